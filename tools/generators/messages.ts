@@ -1,0 +1,96 @@
+// Typed messages from proto/*.proto, and the map that ties each message id to what it carries.
+import { execFileSync } from 'node:child_process';
+import { readdirSync, readFileSync, rmSync } from 'node:fs';
+import { join } from 'node:path';
+import { type Generator, root, writeOut } from './generator';
+
+interface Entry {
+  arg: string | null;
+  reply?: string | null;
+  push?: boolean;
+}
+
+const definitions = join(root, 'proto');
+const target = join(root, 'src/messages');
+
+/** Message name, as "pb.LoginArg" -> the generated module that holds its schema. */
+function modulesByMessage(): Map<string, string> {
+  const modules = new Map<string, string>();
+  for (const file of readdirSync(definitions)) {
+    if (!file.endsWith('.proto')) continue;
+    const text = readFileSync(join(definitions, file), 'utf8');
+    for (const [, name] of text.matchAll(/^message (\w+)/gm)) {
+      modules.set(`pb.${name}`, file.replace('.proto', '_pb'));
+    }
+  }
+  return modules;
+}
+
+function rpcMap(): string {
+  const modules = modulesByMessage();
+  const imports = new Map<string, Set<string>>();
+  const schema = (message: string | null | undefined): string => {
+    if (!message) return 'null';
+    const module = modules.get(message);
+    if (!module) throw new Error(`proto/rpc.json names ${message}, which no definition has`);
+    const name = `${message.slice('pb.'.length)}Schema`;
+    imports.set(module, (imports.get(module) ?? new Set()).add(name));
+    return name;
+  };
+
+  const calls: string[] = [];
+  const notices: string[] = [];
+  const pushes: string[] = [];
+  const entries: Record<string, Entry> = JSON.parse(readFileSync(join(definitions, 'rpc.json'), 'utf8'));
+  for (const [id, entry] of Object.entries(entries)) {
+    const key = `[MessageID.${id}]`;
+    if (id.startsWith('S2C_')) pushes.push(`${key}: ${schema(entry.arg)},`);
+    else if (entry.push) notices.push(`${key}: ${schema(entry.arg)},`);
+    else calls.push(`${key}: [${schema(entry.arg)}, ${schema(entry.reply)}],`);
+  }
+
+  const lines = [
+    '// Generated from proto/rpc.json.',
+    "import { MessageID } from './message_id_pb';",
+    ...[...imports]
+      .sort(([a], [b]) => a.localeCompare(b))
+      .map(([module, names]) => `import { ${[...names].sort().join(', ')} } from './${module}';`),
+  ];
+  const table = (name: string, comment: string, rows: string[]) =>
+    lines.push(
+      '',
+      `/** ${comment} */`,
+      `export const ${name} = {`,
+      ...rows.map(row => `  ${row}`),
+      '} as const;',
+    );
+  table('calls', 'Requests of the client: what they carry, what answers them.', calls);
+  table('notices', 'One-way messages of the client.', notices);
+  table('pushes', 'Messages that the server sends unasked.', pushes);
+  return `${lines.join('\n')}\n`;
+}
+
+export const messages: Generator = {
+  name: 'messages',
+  inputs: ['proto', 'tools/generators/messages.ts', 'package-lock.json'],
+  outputs: ['src/messages/rpc_map.ts', 'src/messages/message_id_pb.ts'],
+  run() {
+    rmSync(target, { recursive: true, force: true });
+    const template = {
+      version: 'v2',
+      plugins: [
+        {
+          local: ['node', 'node_modules/@bufbuild/protoc-gen-es/bin/protoc-gen-es'],
+          out: 'src/messages',
+          opt: ['target=ts'],
+        },
+      ],
+    };
+    const buf = join(root, 'node_modules/.bin/buf');
+    execFileSync(buf, ['generate', 'proto', '--template', JSON.stringify(template)], {
+      cwd: root,
+      stdio: 'inherit',
+    });
+    writeOut(join(target, 'rpc_map.ts'), rpcMap());
+  },
+};

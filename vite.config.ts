@@ -1,0 +1,53 @@
+import { readFileSync } from 'node:fs';
+import { playwright } from '@vitest/browser-playwright';
+import { defineConfig } from 'vitest/config';
+import { findChromium } from './tools/chromium.ts';
+
+/** Which settings of build/ the client gets. */
+const host = process.env.CLIENT_HOST ?? 'browser';
+const settings = readFileSync(new URL(`./build/${host}.json`, import.meta.url), 'utf8');
+
+export default defineConfig({
+  base: './',
+  // What the client loads at run time lies in generated/res and is served as "res/".
+  publicDir: 'generated',
+  define: { __BUILD_SETTINGS__: settings },
+  build: {
+    target: 'es2022',
+    outDir: `dist/${host}`,
+    emptyOutDir: true,
+    chunkSizeWarningLimit: 4096,
+  },
+  test: {
+    projects: [
+      {
+        extends: true,
+        test: {
+          name: 'node',
+          include: ['{src,server,tools}/**/*.test.ts'],
+          exclude: ['**/*.browser.test.ts'],
+          setupFiles: ['./src/engine/headless.ts'],
+        },
+      },
+      {
+        extends: true,
+        optimizeDeps: { include: ['pixi.js', 'pixi.js/unsafe-eval', '@tweenjs/tween.js', 'fflate'] },
+        test: {
+          name: 'browser',
+          include: ['src/**/*.browser.test.ts'],
+          browser: {
+            enabled: true,
+            headless: true,
+            screenshotFailures: false,
+            provider: playwright({ launchOptions: { executablePath: findChromium() } }),
+            instances: [{ browser: 'chromium' }],
+          },
+        },
+      },
+      {
+        extends: true,
+        test: { name: 'e2e', include: ['e2e/**/*.test.ts'], testTimeout: 120_000, fileParallelism: false },
+      },
+    ],
+  },
+});
