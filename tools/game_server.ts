@@ -4,9 +4,12 @@ import type { Plugin } from 'vite';
 /** Answers the client's server list: the host that the page was asked from, and the port of this run's game server. */
 function serverList(gamePort: number) {
   return (request: IncomingMessage, response: ServerResponse, next: () => void): void => {
-    if (!request.url?.includes('/res/serverlist_debug.json')) return next();
+    if (!request.url?.includes('/res/serverlist_debug.json')) {
+      next();
+      return;
+    }
     const host = new URL(`http://${request.headers.host}`).hostname;
-    const server = { host, port: gamePort, wsHost: host, wsPort: gamePort };
+    const server = { host, port: gamePort, wsshost: host, wssport: gamePort };
     response.setHeader('Content-Type', 'application/json');
     response.end(JSON.stringify({ status: 0, message: '', version: '1', servers: [server] }));
   };
