@@ -1,0 +1,22 @@
+// Set-up of every test in Node: time stands until a test moves it, sockets are real, files come from the disk.
+import { readFile } from 'node:fs/promises';
+import { fileURLToPath } from 'node:url';
+import { WebSocket as NodeSocket } from 'ws';
+import { setClock } from '../framework/clock';
+import { testClock } from '../framework/testing';
+import { host } from './host';
+
+const generated = fileURLToPath(new URL('../../generated/', import.meta.url));
+
+setClock(testClock);
+
+host.createSocket = url => {
+  const socket = new NodeSocket(url);
+  socket.binaryType = 'arraybuffer';
+  return socket as unknown as WebSocket;
+};
+
+host.readFile = async address => {
+  const bytes = await readFile(generated + address);
+  return bytes.buffer.slice(bytes.byteOffset, bytes.byteOffset + bytes.byteLength) as ArrayBuffer;
+};
