@@ -1,0 +1,47 @@
+// Frames driven by hand, for tests.
+import { type ManualClock, testClock } from '../framework/testing';
+import { Scheduler } from './scheduler';
+
+const frame = 1 / 60;
+const longestWait = 60;
+
+/** Lets everything go on that was awaited, as a page does between two frames. */
+function nextTask(): Promise<void> {
+  return new Promise(resolve => {
+    if (typeof setImmediate === 'function') setImmediate(resolve);
+    else setTimeout(resolve);
+  });
+}
+
+/** Runs frames until this many seconds of game time have passed. */
+export async function runFrames(clock: ManualClock, seconds: number, step = frame): Promise<void> {
+  const begin = clock.now();
+  const count = Math.ceil(seconds / step - 1e-6);
+  for (let done = 1; done <= count; done++) {
+    // Counted from the beginning, so that whole seconds come out exactly.
+    clock.advance(begin + done * step * 1000 - clock.now());
+    Scheduler.inst.step(step);
+    await nextTask();
+  }
+}
+
+function readingFiles(): boolean {
+  return (globalThis.process?.getActiveResourcesInfo?.() ?? []).some(kind => kind.startsWith('FSReq'));
+}
+
+/** Runs frames until the promise has ended, and gives what it gave. */
+export async function settle<T>(promise: Promise<T>): Promise<T> {
+  let ended = false;
+  const end = () => {
+    ended = true;
+  };
+  promise.then(end, end);
+  await nextTask();
+  for (let passed = 0; !ended; passed += frame) {
+    if (passed > longestWait) throw new Error(`Still waiting after ${longestWait} s of game time`);
+    // Files are read in real time, by threads of their own; no game time passes for them.
+    while (readingFiles()) await nextTask();
+    await runFrames(testClock, frame);
+  }
+  return promise;
+}
