@@ -45,12 +45,17 @@ export interface Fill {
   line?: `${HexColor} ${number}`;
 }
 
-/** Part of the picture `src`, or drawn from its shape when there is none. */
+/**
+ * Part of the picture `src`, or drawn from its shape when there is none. `cut` counts the pixels of `src`,
+ * which may be finer than `size`; `grid` names the left, top, right and bottom edges that never stretch.
+ */
 export type Picture = Fill & { size: XY; src?: string; cut?: Box; grid?: Box; tile?: true };
 
+/** Frames of equal size, row by row in the sheet `src`, or in the part `cut` of it. */
 export interface Clip {
   size: XY;
   src: string;
+  cut?: Box;
   frames: number;
   columns?: number;
   /** Length of a frame; 50 unless given. */
@@ -169,3 +174,34 @@ export interface Step {
   play?: string;
   sound?: string;
 }
+
+/**
+ * What a source may write and the generator replaces:
+ * - a picture with `art` shows an icon of the collection "game-icons", in `color` (white unless given) and with
+ *   an outline `line`, turned clockwise by `turn` degrees; it gets its place in the package's atlas;
+ * - a clip with `art` lets the icon make a `move`;
+ * - a figure gives the clips "<name>_idle", "<name>_walk" and "<name>_atk".
+ */
+export type PackSource = Omit<PackFile, 'pictures' | 'clips'> & {
+  pictures?: Record<string, Picture | ArtPicture>;
+  clips?: Record<string, Clip | ArtClip>;
+  figures?: Record<string, Figure>;
+};
+
+export interface Art {
+  size: XY;
+  art: string;
+  color?: HexColor;
+  line?: Fill['line'];
+  turn?: number;
+}
+
+export type ArtPicture = Art & { grid?: Box; tile?: true };
+
+/** Burst and rise grow and fade, spin turns, fly trembles, fall comes from above, slash sweeps, pulse breathes. */
+export type Move = 'burst' | 'rise' | 'spin' | 'fly' | 'fall' | 'slash' | 'pulse';
+
+export type ArtClip = Art & { move: Move; ms?: number };
+
+/** A silhouette that looks left, or right with `right`; `weapon` is an icon held in front of it. */
+export type Figure = Art & { weapon?: string; right?: true; floats?: true };
