@@ -1,0 +1,87 @@
+import { Container, NineSliceSprite, Sprite, type Texture, TilingSprite } from 'pixi.js';
+import { FillMesh, type FillWay } from './fill_mesh';
+
+export type Drawing = 'simple' | 'sliced' | 'tiled' | 'filled';
+
+type Content = Sprite | NineSliceSprite | TilingSprite | FillMesh;
+
+const makers: Record<Drawing, (texture: Texture) => Content> = {
+  simple: texture => new Sprite(texture),
+  sliced: texture => new NineSliceSprite({ texture }),
+  tiled: texture => new TilingSprite({ texture }),
+  filled: texture => new FillMesh(texture),
+};
+
+/**
+ * One picture in a rectangle. `view` stays the same for good; what draws in it is replaced when another way of
+ * drawing is asked for, so shaders on the view outlive their pictures.
+ */
+export class PictureView {
+  readonly view = new Container();
+  #texture: Texture | null = null;
+  #drawing: Drawing = 'simple';
+  #fill: FillWay = 'none';
+  #amount = 1;
+  #content: Content | null = null;
+  #drawn: Drawing | null = null;
+  #width = 0;
+  #height = 0;
+
+  get texture(): Texture | null {
+    return this.#texture;
+  }
+
+  get fill(): FillWay {
+    return this.#fill;
+  }
+
+  get amount(): number {
+    return this.#amount;
+  }
+
+  show(texture: Texture | null, drawing: Drawing = this.#drawing): void {
+    this.#texture = texture;
+    this.#drawing = drawing;
+    this.#draw();
+  }
+
+  place(x: number, y: number, width: number, height: number): void {
+    this.view.position.set(x, y);
+    this.#width = width;
+    this.#height = height;
+    this.#stretch();
+  }
+
+  setFill(fill: FillWay, amount: number): void {
+    this.#fill = fill;
+    this.#amount = amount;
+    this.#draw();
+  }
+
+  #draw(): void {
+    const drawing = this.#fill === 'none' ? this.#drawing : 'filled';
+    const texture = this.#texture;
+    if (!texture || this.#drawn !== drawing) this.#clear();
+    if (!texture) return;
+    if (this.#content) {
+      this.#content.texture = texture;
+    } else {
+      this.#content = makers[drawing](texture);
+      this.#drawn = drawing;
+      this.view.addChild(this.#content);
+    }
+    this.#stretch();
+  }
+
+  #clear(): void {
+    this.#content?.destroy();
+    this.#content = null;
+    this.#drawn = null;
+  }
+
+  #stretch(): void {
+    const content = this.#content;
+    if (content instanceof FillMesh) content.show(this.#fill, this.#amount, this.#width, this.#height);
+    else content?.setSize(this.#width, this.#height);
+  }
+}
