@@ -1,0 +1,104 @@
+import { CallbackList, callSafely, logError } from './callbacks';
+import { EventDispatcher } from './events';
+
+// biome-ignore lint/suspicious/noExplicitAny: each property has values of its own type
+export type PropCallback = (value: any, old?: any) => void;
+
+/** The observers of one property. */
+class Watchers extends CallbackList {
+  /** The value announced last: a round that an inner one has overtaken goes on with it. */
+  latest: unknown;
+}
+
+/**
+ * An object whose properties can be observed. Every assignment is announced, also of an equal value, inside
+ * the assignment and after the value is stored.
+ */
+export abstract class ObservableModel extends EventDispatcher {
+  // Made with the first observer, as the listeners are.
+  #watchers: Map<string, Watchers> | null = null;
+
+  /** Calls back at once with the present value and without an old one, then after every assignment. */
+  watchPropImmediate(name: string, callback: PropCallback, owner?: object): void {
+    this.watchProp(name, callback, owner);
+    callSafely(logError, callback, owner, this[name as keyof this]);
+  }
+
+  /** Calls back after every assignment. */
+  watchProp(name: string, callback: PropCallback, owner?: object): void {
+    this.#watchers ??= new Map();
+    let list = this.#watchers.get(name);
+    if (!list) {
+      list = new Watchers();
+      this.#watchers.set(name, list);
+    }
+    list.add(callback, owner);
+  }
+
+  unwatchProp(name: string, callback: PropCallback, owner?: object): void {
+    this.#watchers?.get(name)?.remove(callback, owner);
+  }
+
+  override removeOwner(owner: object): void {
+    super.removeOwner(owner);
+    for (const list of this.#watchers?.values() ?? []) list.removeOwner(owner);
+  }
+
+  protected notifyProp(name: string, value: unknown, old: unknown): void {
+    if (this.#watchers !== null) this.#announce(this.#watchers.get(name), value, old);
+  }
+
+  #announce(list: Watchers | undefined, value: unknown, old: unknown): void {
+    if (!list) return;
+    list.latest = value;
+    for (const entry of list.entries) {
+      if (list.isLive(entry)) callSafely(logError, entry.callback, entry.owner, list.latest, old);
+    }
+  }
+
+  /** Adds an observable property whose name is known only at run time; once for a class. */
+  static defineProp<M extends ObservableModel>(
+    model: { prototype: M },
+    name: string,
+    get: (this: M) => unknown,
+    // biome-ignore lint/suspicious/noExplicitAny: each property has values of its own type
+    set: (this: M, value: any) => void,
+  ): void {
+    Object.defineProperty(model.prototype, name, {
+      configurable: true,
+      enumerable: true,
+      get,
+      set(this: M, value: unknown) {
+        const old = get.call(this);
+        set.call(this, value);
+        this.notifyProp(name, get.call(this), old);
+      },
+    });
+  }
+}
+
+/** Marks an observable property: `@observable accessor hp = 0;`. */
+export function observable<M extends ObservableModel, V>(
+  _target: ClassAccessorDecoratorTarget<M, V>,
+  context: ClassAccessorDecoratorContext<M, V>,
+): ClassAccessorDecoratorResult<M, V> {
+  const name = String(context.name);
+  // The value lies in a plain field: reading and writing the accessor's own storage takes twice as long.
+  const field = Symbol(name);
+  type Store = { [field]: V; notifyProp(name: string, value: V, old: V): void };
+  return {
+    init(this: M, value: V): V {
+      (this as unknown as Store)[field] = value;
+      return value;
+    },
+    get(this: M): V {
+      return (this as unknown as Store)[field];
+    },
+    set(this: M, value: V): void {
+      const store = this as unknown as Store;
+      const old = store[field];
+      store[field] = value;
+      store.notifyProp(name, value, old);
+    },
+  };
+}
