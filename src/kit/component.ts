@@ -1,0 +1,266 @@
+import { Container, Graphics } from 'pixi.js';
+import type { Controller } from './controller';
+import type { Line } from './line';
+import { KitObject, ownerOf } from './object';
+import type { Finger, PressEvent } from './press';
+import { ScrollPane } from './scroll_pane';
+import type { Transition } from './transition';
+
+/** What a scroll pane does for its component and for the finger that drags it. */
+export interface Scrolling {
+  /** Whether a finger that has moved this far drags the content. */
+  takesDrag(dx: number, dy: number): boolean;
+  dragBegin(press: Finger): void;
+  dragMove(press: Finger): void;
+  dragEnd(press: Finger): void;
+  /** A finger has come down: the content stands still. */
+  pressed(): void;
+  /** The component has another size. */
+  viewChanged(): void;
+  /** A child has come, gone, moved or changed its size. */
+  contentChanged(): void;
+  /** The component is being disposed. */
+  end(): void;
+}
+
+export type ChildChange = 'added' | 'removed' | 'order' | 'place' | 'size' | 'veil';
+
+/** A component whose size follows one of its children. */
+interface Growth {
+  readonly child: KitObject;
+  /** What the component is larger than the child. */
+  marginX: number;
+  marginY: number;
+  state: 'rest' | 'resized' | 'growing';
+}
+
+export class Component extends KitObject {
+  readonly controllers: Controller[] = [];
+  readonly transitions: Transition[] = [];
+  /** A press outside emits "outside", while the component lies on a layer. */
+  popup = false;
+  /** Takes the size of the layer on which it is placed. */
+  full = false;
+
+  #children: KitObject[] = [];
+  #scroll: ScrollPane | null = null;
+  /** Where the children's nodes are: the node itself, or one inside it that is cut off or scrolls. */
+  #inner: Container = this.node;
+  #mask: Graphics | null = null;
+  #growth: Growth | null = null;
+
+  get children(): readonly KitObject[] {
+    return this.#children;
+  }
+
+  get scroll(): ScrollPane | null {
+    return this.#scroll;
+  }
+
+  addChild<T extends KitObject>(object: T): T {
+    return this.addChildAt(object, this.#children.length);
+  }
+
+  addChildAt<T extends KitObject>(object: T, index: number): T {
+    if (this.disposed || object.disposed) return object;
+    if (object.parent === this) {
+      this.setChildIndex(object, index);
+      return object;
+    }
+    object.parent?.removeChild(object);
+    const at = Math.max(0, Math.min(index, this.#children.length));
+    this.hold(object, this.#inner, this.#nodeIndex(at), this);
+    if (at === this.#children.length) this.#children.push(object);
+    else this.#children.splice(at, 0, object);
+    object.refreshShown();
+    this.childChanged(object, 'added');
+    return object;
+  }
+
+  removeChild(object: KitObject, dispose = false): void {
+    const index = this.#children.indexOf(object);
+    if (index < 0) return;
+    this.#children.splice(index, 1);
+    this.letGo(object);
+    this.childChanged(object, 'removed');
+    if (dispose) object.dispose();
+  }
+
+  removeChildren(dispose = false): void {
+    for (const child of this.#children.slice()) this.removeChild(child, dispose);
+    if (dispose) this.#disposeMounted();
+  }
+
+  childIndex(object: KitObject): number {
+    return this.#children.indexOf(object);
+  }
+
+  setChildIndex(object: KitObject, index: number): void {
+    const from = this.#children.indexOf(object);
+    const to = Math.max(0, Math.min(index, this.#children.length - 1));
+    if (from < 0 || from === to) return;
+    this.#children.splice(from, 1);
+    this.#inner.removeChild(object.node);
+    this.#inner.addChildAt(object.node, this.#nodeIndex(to));
+    this.#children.splice(to, 0, object);
+    this.childChanged(object, 'order');
+  }
+
+  childAt(index: number): KitObject | null {
+    return this.#children[index] ?? null;
+  }
+
+  child<T extends KitObject = KitObject>(name: string): T | null {
+    return (this.#children.find(child => child.name === name) as T | undefined) ?? null;
+  }
+
+  controller(name: string): Controller | null {
+    return this.controllers.find(controller => controller.name === name) ?? null;
+  }
+
+  transition(name: string): Transition | null {
+    return this.transitions.find(transition => transition.name === name) ?? null;
+  }
+
+  /** Takes the size of the scrolled content from the children. */
+  updateBounds(): void {
+    if (!this.#scroll) return;
+    const { width, height } = this.contentSize();
+    this.#scroll.setContentSize(width, height);
+  }
+
+  /** How far the children that are shown reach to the right and down. */
+  contentSize(): { width: number; height: number } {
+    let width = 0;
+    let height = 0;
+    for (const child of this.#children) {
+      if (!child.present) continue;
+      width = Math.max(width, child.left + child.width * Math.abs(child.scaleX));
+      height = Math.max(height, child.top + child.height * Math.abs(child.scaleY));
+    }
+    return { width, height };
+  }
+
+  /** Called for every change of a child that others may have to answer. */
+  childChanged(child: KitObject, change: ChildChange): void {
+    if (change === 'size' && this.#growth?.child === child) this.#grow();
+    this.#scroll?.contentChanged();
+  }
+
+  /** The container of the children's nodes, from now on cut off at the component's rectangle. */
+  cutOff(): Container {
+    if (this.#mask) return this.#inner;
+    this.#inner = new Container();
+    for (const child of this.#children) this.#inner.addChild(child.node);
+    this.#mask = new Graphics();
+    this.#inner.mask = this.#mask;
+    this.node.addChild(this.#inner, this.#mask);
+    this.#drawMask();
+    return this.#inner;
+  }
+
+  #drawMask(): void {
+    this.#mask?.clear().rect(0, 0, this.width, this.height).fill(0xffffff);
+  }
+
+  /** Where the node of a child belongs; engine nodes may stand between those of the children. */
+  #nodeIndex(index: number): number {
+    const next = this.#children[index]?.node;
+    return next?.parent === this.#inner ? this.#inner.getChildIndex(next) : this.#inner.children.length;
+  }
+
+  // Size
+
+  override setSize(width: number, height: number): void {
+    const growth = this.#growth;
+    if (growth?.state !== 'rest') {
+      super.setSize(width, height);
+      return;
+    }
+    growth.state = 'resized';
+    super.setSize(width, height);
+    growth.state = 'rest';
+    const ways = growth.child.relations.to(this);
+    if (!ways.includes('w')) growth.marginX = this.width - growth.child.width;
+    if (!ways.includes('h')) growth.marginY = this.height - growth.child.height;
+    this.#grow();
+  }
+
+  protected override sized(): void {
+    this.#drawMask();
+    this.#scroll?.viewChanged();
+  }
+
+  /** From now on the component grows and shrinks with this child. */
+  growWith(child: KitObject): void {
+    this.#growth = {
+      child,
+      marginX: this.width - child.width,
+      marginY: this.height - child.height,
+      state: 'rest',
+    };
+  }
+
+  /** Whether the target is just following the child, which then does not answer in turn. */
+  growsWith(child: KitObject, target: KitObject): boolean {
+    return target === this && this.#growth?.child === child && this.#growth.state === 'growing';
+  }
+
+  #grow(): void {
+    const growth = this.#growth;
+    if (growth?.state !== 'rest') return;
+    growth.state = 'growing';
+    super.setSize(growth.child.width + growth.marginX, growth.child.height + growth.marginY);
+    growth.state = 'rest';
+  }
+
+  // What the base class asks for
+
+  protected override get held(): readonly KitObject[] {
+    return this.#children;
+  }
+
+  protected override get clips(): boolean {
+    return this.#mask !== null;
+  }
+
+  protected override shownChanged(): void {
+    for (const transition of this.transitions) {
+      if (transition.auto) transition.follow(this.shown);
+    }
+  }
+
+  override respond(event: PressEvent, _press: Finger): void {
+    if (event === 'touchBegin') this.#scroll?.pressed();
+  }
+
+  override setup(line: Line): void {
+    super.setup(line);
+    if (line.scroll && !this.#scroll) {
+      this.solid = true;
+      this.#scroll = new ScrollPane(this, line.scroll);
+    }
+    for (const name in line.pages) {
+      const controller = this.controller(name);
+      if (controller) controller.selectedIndex = line.pages[name] ?? 0;
+    }
+  }
+
+  /** Finds the children and controllers that the class works with. */
+  findParts(): void {}
+
+  protected override cleanUp(): void {
+    for (const transition of this.transitions) transition.stop();
+    this.#scroll?.end();
+    this.#disposeMounted();
+    this.#children = [];
+  }
+
+  /** Screen objects whose node was added straight to this one's, without being children. */
+  #disposeMounted(): void {
+    for (const node of [...this.node.children]) {
+      const object = ownerOf(node);
+      if (object && object.parent !== this) object.dispose();
+    }
+  }
+}

@@ -1,0 +1,494 @@
+// The base of everything on a screen. What a class of its own overrides, all of it optional:
+//
+// - `setup(line)` reads values of a package line: once those of the item (before `onConstruct`), once those of
+//   the line that places the object, later those of pages. Only the keys that are there count. Call super first.
+// - `findParts()` (components) looks up the children and controllers that the class works with; the children
+//   exist, `onConstruct` comes next.
+// - `join(parent, line)` runs for a placed child when all its siblings and the parent's controllers exist: for
+//   groups, links and whatever else needs them.
+// - `sized()` runs inside every change of size, before relations and "resize": lay out or redraw here.
+// - `respond(event, press)` is the object's own answer to a press, before the listeners.
+// - `takes(x, y)` says who gets a touch inside the object's rectangle; null lets it through.
+// - `held` are the objects that live in this one. Presses, `shown` and disposal go by it. Take them in with
+//   `hold` and out with `letGo`.
+// - `cleanUp()` runs once, in disposal, while the node still exists.
+//
+// Time: whoever moves adds itself to a group of `movers` (update.ts) and takes itself out when it rests.
+// Greyness is a filter on the node, so it reaches all that is drawn below; nobody has to hand it on.
+// Setters of derived classes do nothing when `disposed`.
+import { Container, type PointData } from 'pixi.js';
+import { CallbackList, callSafely, logError } from '../framework/callbacks';
+import type { Component } from './component';
+import { greyFilter } from './grey';
+import type { Line } from './line';
+import { chainOf, climb, Finger, type PressEvent } from './press';
+import { Relations, type Shift, type Tie } from './relations';
+import { scene } from './scene';
+
+// biome-ignore lint/suspicious/noExplicitAny: each event has an argument of its own
+type EventListener = (arg: any) => void;
+
+/** Why an object is not drawn. All reasons must be gone. */
+export const veils = { own: 1, page: 2, group: 4, hidden: 8 } as const;
+
+const pressEvents = ['click', 'touchBegin', 'touchEnd', 'touchMove'];
+const nothing: readonly KitObject[] = [];
+const owners = new WeakMap<Container, KitObject>();
+
+/** The screen object that a node belongs to. */
+export function ownerOf(node: Container): KitObject | null {
+  return owners.get(node) ?? null;
+}
+
+export class KitObject {
+  readonly node = new Container();
+  name = '';
+  /** The custom text that a package gives the instance. */
+  data = '';
+  /** The item from which the object was built; written by the factory. */
+  itemUrl = '';
+  /** Takes touches in its whole rectangle. */
+  solid = false;
+  touchable = true;
+  /** Limits of every assigned size; 0: none. */
+  minWidth = 0;
+  minHeight = 0;
+  maxWidth = 0;
+  maxHeight = 0;
+
+  #carrier: KitObject | null = null;
+  #parent: Component | null = null;
+  #disposed = false;
+  #shown = false;
+  #veils = 0;
+  #x = 0;
+  #y = 0;
+  #width = 0;
+  #height = 0;
+  #scaleX = 1;
+  #scaleY = 1;
+  #rotation = 0;
+  #alpha = 1;
+  #pivotX = 0;
+  #pivotY = 0;
+  #pivotIsAnchor = false;
+  #grayed = false;
+  #relations: Relations | null = null;
+  /** Relations of others to this object. */
+  #ties: Tie[] | null = null;
+  #listeners: Map<string, CallbackList> | null = null;
+
+  constructor() {
+    owners.set(this.node, this);
+  }
+
+  /** Called once, when all that the item contains exists. */
+  onConstruct(): void {}
+
+  /** Called for a child of an item when it has its values and its parent. */
+  onPlaced(): void {}
+
+  get disposed(): boolean {
+    return this.#disposed;
+  }
+
+  get parent(): Component | null {
+    return this.#parent;
+  }
+
+  /** The object in which this one lives: the parent, or the loader that shows it. */
+  get carrier(): KitObject | null {
+    return this.#carrier;
+  }
+
+  /** On a layer, and visible with all its parents. */
+  get shown(): boolean {
+    return this.#shown;
+  }
+
+  // Place and size
+
+  get x(): number {
+    return this.#x;
+  }
+  set x(x: number) {
+    this.setPosition(x, this.#y);
+  }
+
+  get y(): number {
+    return this.#y;
+  }
+  set y(y: number) {
+    this.setPosition(this.#x, y);
+  }
+
+  get width(): number {
+    return this.#width;
+  }
+  set width(width: number) {
+    this.setSize(width, this.#height);
+  }
+
+  get height(): number {
+    return this.#height;
+  }
+  set height(height: number) {
+    this.setSize(this.#width, height);
+  }
+
+  /** The unscaled box's corner, wherever the pivot is. */
+  get left(): number {
+    return this.#pivotIsAnchor ? this.#x - this.#pivotX * this.#width : this.#x;
+  }
+  get top(): number {
+    return this.#pivotIsAnchor ? this.#y - this.#pivotY * this.#height : this.#y;
+  }
+
+  setPosition(x: number, y: number): void {
+    if (this.#disposed || (x === this.#x && y === this.#y)) return;
+    const dx = x - this.#x;
+    const dy = y - this.#y;
+    this.#x = x;
+    this.#y = y;
+    this.placeNode();
+    if (this.#ties) this.#pull({ x: dx, y: dy, width: 0, height: 0 });
+    this.#parent?.childChanged(this, 'place');
+  }
+
+  setSize(width: number, height: number): void {
+    if (this.#disposed) return;
+    const w = limited(width, this.minWidth, this.maxWidth);
+    const h = limited(height, this.minHeight, this.maxHeight);
+    if (w === this.#width && h === this.#height) return;
+    const { left, top } = this;
+    const dw = w - this.#width;
+    const dh = h - this.#height;
+    this.#width = w;
+    this.#height = h;
+    if (this.#pivotX !== 0 || this.#pivotY !== 0) this.placeNode();
+    this.sized();
+    if (this.#ties) this.#pull({ x: this.left - left, y: this.top - top, width: dw, height: dh });
+    this.#parent?.childChanged(this, 'size');
+    this.emit('resize');
+  }
+
+  protected sized(): void {}
+
+  get scaleX(): number {
+    return this.#scaleX;
+  }
+  set scaleX(x: number) {
+    this.setScale(x, this.#scaleY);
+  }
+
+  get scaleY(): number {
+    return this.#scaleY;
+  }
+  set scaleY(y: number) {
+    this.setScale(this.#scaleX, y);
+  }
+
+  setScale(x: number, y = x): void {
+    if (this.#disposed) return;
+    this.#scaleX = x;
+    this.#scaleY = y;
+    this.node.scale.set(x, y);
+  }
+
+  /** Degrees, clockwise. */
+  get rotation(): number {
+    return this.#rotation;
+  }
+  set rotation(degrees: number) {
+    if (this.#disposed) return;
+    this.#rotation = degrees;
+    this.node.angle = degrees;
+  }
+
+  get pivotX(): number {
+    return this.#pivotX;
+  }
+  get pivotY(): number {
+    return this.#pivotY;
+  }
+  get pivotIsAnchor(): boolean {
+    return this.#pivotIsAnchor;
+  }
+
+  /** Where scale and rotation have their centre, in fractions of the size; as the anchor also where x, y are. */
+  setPivot(px: number, py: number, asAnchor = false): void {
+    if (this.#disposed) return;
+    this.#pivotX = px;
+    this.#pivotY = py;
+    this.#pivotIsAnchor = asAnchor;
+    this.placeNode();
+  }
+
+  protected placeNode(): void {
+    const px = this.#pivotX * this.#width;
+    const py = this.#pivotY * this.#height;
+    this.node.pivot.set(px, py);
+    if (this.#pivotIsAnchor) this.node.position.set(this.#x, this.#y);
+    else this.node.position.set(this.#x + px, this.#y + py);
+  }
+
+  get relations(): Relations {
+    this.#relations ??= new Relations(this);
+    return this.#relations;
+  }
+
+  /** Takes on a relation of another object to this one. */
+  tie(tie: Tie): void {
+    this.#ties ??= [];
+    this.#ties.push(tie);
+  }
+
+  untie(tie: Tie): void {
+    const rest = this.#ties?.filter(other => other !== tie);
+    this.#ties = rest?.length ? rest : null;
+  }
+
+  #pull(shift: Shift): void {
+    for (const tie of this.#ties?.slice() ?? []) tie.follow(shift);
+  }
+
+  // Look
+
+  get alpha(): number {
+    return this.#alpha;
+  }
+  set alpha(alpha: number) {
+    if (this.#disposed) return;
+    this.#alpha = alpha;
+    this.node.alpha = alpha;
+  }
+
+  get visible(): boolean {
+    return (this.#veils & veils.own) === 0;
+  }
+  set visible(visible: boolean) {
+    this.veil('own', !visible);
+  }
+
+  /** Not drawn and not touched, but otherwise as if it were: nothing plays anew when it comes back. */
+  get hidden(): boolean {
+    return (this.#veils & veils.hidden) !== 0;
+  }
+  set hidden(hidden: boolean) {
+    this.veil('hidden', hidden);
+  }
+
+  /** Whether the object keeps its place in a list that folds: all but `hidden` counts. */
+  get present(): boolean {
+    return (this.#veils & ~veils.hidden) === 0;
+  }
+
+  /** Adds or takes away one reason for not being drawn. */
+  veil(reason: keyof typeof veils, on: boolean): void {
+    const bits = on ? this.#veils | veils[reason] : this.#veils & ~veils[reason];
+    if (this.#disposed || bits === this.#veils) return;
+    this.#veils = bits;
+    this.node.visible = bits === 0;
+    this.refreshShown();
+    this.#parent?.childChanged(this, 'veil');
+  }
+
+  get grayed(): boolean {
+    return this.#grayed;
+  }
+  set grayed(grayed: boolean) {
+    if (this.#disposed || grayed === this.#grayed) return;
+    this.#grayed = grayed;
+    const others = (this.node.filters ?? []).filter(filter => filter !== greyFilter());
+    this.node.filters = grayed ? [...others, greyFilter()] : others;
+  }
+
+  get enabled(): boolean {
+    return this.touchable && !this.#grayed;
+  }
+  set enabled(enabled: boolean) {
+    this.touchable = enabled;
+    this.grayed = !enabled;
+  }
+
+  // Events
+
+  on(event: string, fn: EventListener, owner?: object): void {
+    if (this.#disposed) return;
+    this.#listeners ??= new Map();
+    let list = this.#listeners.get(event);
+    if (!list) {
+      list = new CallbackList();
+      this.#listeners.set(event, list);
+    }
+    list.add(fn, owner);
+  }
+
+  /** Drops all listeners of the event that are the given function and have the given owner, if any is given. */
+  off(event: string, fn?: EventListener, owner?: object): void {
+    const list = this.#listeners?.get(event);
+    for (const entry of list?.entries ?? []) {
+      if (fn && entry.callback !== fn) continue;
+      if (owner && entry.owner !== owner) continue;
+      list?.remove(entry.callback, entry.owner);
+    }
+  }
+
+  emit(event: string, arg?: unknown): void {
+    const list = this.#listeners?.get(event);
+    if (!list) return;
+    for (const entry of list.entries) {
+      if (list.isLive(entry)) callSafely(logError, entry.callback, entry.owner, arg);
+    }
+  }
+
+  /** Whether anybody listens. */
+  listens(event: string): boolean {
+    return (this.#listeners?.get(event)?.entries.length ?? 0) > 0;
+  }
+
+  // Touch
+
+  /** Acts as a tap, without look and sound, whether or not the object can be touched. */
+  click(): void {
+    if (this.#disposed) return;
+    const { x, y } = this.toRoot(this.#width / 2, this.#height / 2);
+    climb(chainOf(this), 'click', new Finger(-1, this, x, y));
+  }
+
+  respond(_event: PressEvent, _press: Finger): void {}
+
+  /** A press on this object has become a scroll movement and will be no click. */
+  dropPress(): void {}
+
+  /** What a touch at this point hits. The point is in the space of `from`, a node above this one's. */
+  hitTest(point: PointData, from: Container | null): KitObject | null {
+    if (this.#veils !== 0 || !this.touchable) return null;
+    const here = pointIn(this.node, from, point);
+    const inside = here.x >= 0 && here.y >= 0 && here.x < this.#width && here.y < this.#height;
+    if (this.clips && !inside) return null;
+    const held = this.held;
+    for (let i = held.length - 1; i >= 0; i--) {
+      const hit = held[i]?.hitTest(here, this.node);
+      if (hit) return hit;
+    }
+    return inside ? this.takes(here.x, here.y) : null;
+  }
+
+  protected takes(_x: number, _y: number): KitObject | null {
+    return this.solid || pressEvents.some(event => this.listens(event)) ? this : null;
+  }
+
+  /** Whether what lies outside the rectangle is cut off. */
+  protected get clips(): boolean {
+    return false;
+  }
+
+  /** A point of this object in the root's units. */
+  toRoot(x = 0, y = 0): PointData {
+    const root = scene.layers[0];
+    if (this.#disposed) return { x, y };
+    return root ? root.node.toLocal({ x, y }, this.node) : this.node.toGlobal({ x, y });
+  }
+
+  fromRoot(x: number, y: number): PointData {
+    if (this.#disposed) return { x, y };
+    return this.node.toLocal({ x, y }, scene.layers[0]?.node);
+  }
+
+  // Life
+
+  /** The objects that live in this one, back to front. */
+  protected get held(): readonly KitObject[] {
+    return nothing;
+  }
+
+  /** Takes an object in and mounts its node; the caller then lists it among `held`. */
+  protected hold(object: KitObject, into: Container, index: number, parent: Component | null): void {
+    object.#carrier = this;
+    object.#parent = parent;
+    into.addChildAt(object.node, index);
+  }
+
+  protected letGo(object: KitObject): void {
+    object.#carrier = null;
+    object.#parent = null;
+    object.node.parent?.removeChild(object.node);
+    object.refreshShown();
+  }
+
+  /** To be called when `held` or a reason to be shown has changed. */
+  refreshShown(): void {
+    const shown = this.present && this.underShown;
+    if (shown === this.#shown) return;
+    this.#shown = shown;
+    this.shownChanged();
+    const held = this.held;
+    for (let i = 0; i < held.length; i++) held[i]?.refreshShown();
+  }
+
+  protected get underShown(): boolean {
+    return this.#carrier?.shown ?? false;
+  }
+
+  protected shownChanged(): void {}
+
+  removeFromParent(): void {
+    this.#parent?.removeChild(this);
+  }
+
+  dispose(): void {
+    if (this.#disposed) return;
+    // From here on setters do nothing, so whatever is called back now cannot bring the object to life again.
+    this.#disposed = true;
+    this.#parent?.removeChild(this);
+    for (const object of this.held.slice()) {
+      object.#carrier = null;
+      object.#parent = null;
+      object.dispose();
+    }
+    this.cleanUp();
+    this.#shown = false;
+    this.#relations?.clear();
+    for (const tie of this.#ties ?? []) tie.object.relations.remove(this);
+    this.#listeners = null;
+    this.node.destroy({ children: true });
+  }
+
+  protected cleanUp(): void {}
+
+  // Packages
+
+  setup(line: Line): void {
+    if (line.max) [this.maxWidth, this.maxHeight] = line.max;
+    if (line.pivot) this.setPivot(line.pivot[0], line.pivot[1], line.anchor);
+    if (line.at) {
+      const [x, y, width = this.#width, height = this.#height] = line.at;
+      this.setSize(width, height);
+      this.setPosition(x, y);
+    }
+    if (line.scale) this.setScale(line.scale[0], line.scale[1]);
+    if (line.rotate !== undefined) this.rotation = line.rotate;
+    if (line.alpha !== undefined) this.alpha = line.alpha;
+    if (line.hide) this.visible = false;
+    if (line.gray !== undefined) this.grayed = line.gray;
+    if (line.touch !== undefined) this.touchable = line.touch;
+    if (line.solid) this.solid = true;
+    if (line.data !== undefined) this.data = line.data;
+  }
+
+  join(_parent: Component, _line: Line): void {}
+}
+
+function limited(size: number, min: number, max: number): number {
+  const low = Math.max(size, min, 0);
+  return max > 0 ? Math.min(low, max) : low;
+}
+
+/** Takes a point from the space of a node further up into this node's own. */
+function pointIn(node: Container, from: Container | null, point: PointData): PointData {
+  if (node === from) return point;
+  const outer = node.parent ? pointIn(node.parent, from, point) : point;
+  node.updateLocalTransform();
+  return node.localTransform.applyInverse(outer);
+}
