@@ -1,0 +1,46 @@
+// The icons from which all pictures are made: silhouettes on a square of 512 units.
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { Path2D, type SKRSContext2D } from '@napi-rs/canvas';
+import { root } from '../generators/generator';
+
+export const iconSize = 512;
+
+let shapes: Record<string, { body: string }> | null = null;
+const paths = new Map<string, Path2D>();
+
+export function iconPath(name: string): Path2D {
+  shapes ??= JSON.parse(readFileSync(join(root, 'node_modules/@iconify-json/game-icons/icons.json'), 'utf8'))
+    .icons as Record<string, { body: string }>;
+  const known = paths.get(name);
+  if (known) return known;
+  const outline = shapes[name]?.body.match(/ d="([^"]*)"/)?.[1];
+  if (!outline) throw new Error(`no icon "${name}"`);
+  const path = new Path2D(outline);
+  paths.set(name, path);
+  return path;
+}
+
+/** Fills the icon, and outlines it when a line ("#14131a 2", width in units of the context) is given. */
+export function drawIcon(
+  context: SKRSContext2D,
+  name: string,
+  size: number,
+  color: string,
+  line?: string,
+): void {
+  const path = iconPath(name);
+  const [lineColor, lineWidth] = (line ?? '').split(' ');
+  const scale = size / iconSize;
+  context.save();
+  context.scale(scale, scale);
+  if (line) {
+    context.lineJoin = 'round';
+    context.lineWidth = (2 * Number(lineWidth)) / scale;
+    context.strokeStyle = lineColor;
+    context.stroke(path);
+  }
+  context.fillStyle = color;
+  context.fill(path);
+  context.restore();
+}

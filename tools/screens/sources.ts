@@ -1,0 +1,80 @@
+// The package sources in assets/ui, read once for each run of the generators.
+import { existsSync, readFileSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import type { Child, Item, PackSource } from '../../src/kit/format';
+import { root } from '../generators/generator';
+import { formatSource } from './format';
+import { manifest } from './manifest';
+
+/** Clips without screens: effects of the battle, named by tables. */
+export const effectPackages = ['effect0', 'effect2', 'effect3'];
+export const packageNames = [...Object.keys(manifest), ...effectPackages];
+
+const sourcePath = (name: string) => join(root, 'assets/ui', `${name}.json`);
+
+const read = new Map<string, PackSource | null>();
+
+/** Null while nobody has written the package. Throws when the file is no JSON. */
+export function source(name: string): PackSource | null {
+  const known = read.get(name);
+  if (known !== undefined) return known;
+  const path = sourcePath(name);
+  let pack: PackSource | null = null;
+  if (existsSync(path)) {
+    try {
+      pack = JSON.parse(readFileSync(path, 'utf8'));
+    } catch (error) {
+      throw new Error(`assets/ui/${name}.json: ${(error as Error).message}`);
+    }
+  }
+  read.set(name, pack);
+  return pack;
+}
+
+export function saveSource(name: string, pack: PackSource): void {
+  writeFileSync(sourcePath(name), formatSource(pack));
+  read.set(name, pack);
+}
+
+/** Like `source`, for references from other packages: a broken file has nothing that could be named. */
+function readable(name: string): PackSource | null {
+  try {
+    return source(name);
+  } catch {
+    return null;
+  }
+}
+
+/** Splits "basic/redhint". */
+export function splitAddress(address: string): [pack: string, name: string] {
+  const slash = address.indexOf('/');
+  return [address.slice(0, slash), address.slice(slash + 1)];
+}
+
+export function findItem(address: string): Item | null {
+  const [pack, name] = splitAddress(address);
+  return readable(pack)?.items[name] ?? null;
+}
+
+export const figureMoves = ['idle', 'walk', 'atk'];
+
+/** Whether "ui://pack/name" can be shown: a picture, a clip, a clip of a figure or an item. */
+export function canShow(address: string): boolean {
+  const [pack, name] = splitAddress(address.slice('ui://'.length));
+  const found = readable(pack);
+  if (!found) return false;
+  const { pictures = {}, clips = {}, figures = {}, items } = found;
+  const figure = figureMoves.some(
+    move => name.endsWith(`_${move}`) && name.slice(0, -move.length - 1) in figures,
+  );
+  return name in pictures || name in clips || name in items || figure;
+}
+
+export function hasStyle(pack: PackSource, style: string): boolean {
+  if (!style.includes('/')) return style in (pack.styles ?? {});
+  const [other, name] = splitAddress(style);
+  return name in (readable(other)?.styles ?? {});
+}
+
+/** Whether a child is a placed item, as "basic/redhint", and not a kind, as "text". */
+export const isPlaced = (child: Child) => child.is.includes('/');
