@@ -1,0 +1,33 @@
+// The types of the rows, for everyone who reads the tables.
+import { schema, type Table } from './schema';
+
+const typeName = (table: string): string =>
+  `${table.replace(/(^|_)(\w)/g, (_, _line, letter: string) => letter.toUpperCase())}Row`;
+
+function rowType(name: string, table: Table): string {
+  const columns = Object.entries(table.columns).flatMap(([column, { kind, note }]) => [
+    ...(note ? [`  /** ${note} */`] : []),
+    `  readonly ${column}: ${kind.type};`,
+  ]);
+  return [
+    `/** ${table.note} */`,
+    `export interface ${typeName(name)} {`,
+    `  readonly _id_: ${table.ids};`,
+    ...columns,
+    '}',
+  ].join('\n');
+}
+
+export function rowTypes(): string {
+  const names = Object.keys(schema);
+  return `${[
+    '// Generated from tools/tables/schema.ts.',
+    ...Object.entries(schema).map(([name, table]) => rowType(name, table)),
+    [
+      '/** The rows of each table. */',
+      'export interface Rows {',
+      ...names.map(n => `  ${n}: ${typeName(n)};`),
+      '}',
+    ].join('\n'),
+  ].join('\n\n')}\n`;
+}

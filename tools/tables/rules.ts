@@ -1,0 +1,46 @@
+// What must hold between the rows of different tables, beyond the references in single cells.
+import type { Tables } from './build';
+import { wrongReward } from './rewards';
+
+/** The last stage at which a function opens by itself, without a row in function_unlock. */
+const LAST_FIXED_UNLOCK = 60;
+const battles = ['world_config', 'adventure_config', 'rift_config'];
+
+const rowsOf = (tables: Tables, name: string) => Object.entries(tables[name] ?? {});
+
+/** A function opens when the stage behind its own exists. */
+function* unlocksWithoutStage(tables: Tables) {
+  const stages = rowsOf(tables, 'world_config').length;
+  if (stages === 0) return;
+  const unlocks = rowsOf(tables, 'function_unlock').map(([id]) => Number(id));
+  for (const stage of [...unlocks, LAST_FIXED_UNLOCK]) {
+    if (stage >= stages)
+      yield `world_config: a function opens at stage ${stage}, but there are only ${stages}`;
+  }
+}
+
+/** A monster whose level has no row would not appear. */
+function* levelsWithoutRow(tables: Tables) {
+  for (const name of battles) {
+    for (const [id, row] of rowsOf(tables, name)) {
+      const highest = (row.npc_level as [number, number])[1];
+      if (!tables.npc_level?.[highest]) yield `${name} ${id}, npc_level: npc_level has no row ${highest}`;
+    }
+  }
+}
+
+function* wrongRewards(tables: Tables) {
+  const hasRow = (table: string, id: string | number) => tables[table]?.[id] !== undefined;
+  for (const name of Object.keys(tables).filter(table => table.startsWith('info_reward_'))) {
+    for (const [id, row] of rowsOf(tables, name)) {
+      const wrong = wrongReward(`${row.type}`, `${row.item}`, hasRow);
+      if (wrong) yield `${name} ${id}, item: ${wrong}`;
+    }
+  }
+}
+
+export function* tableRules(tables: Tables): Iterable<string> {
+  yield* wrongRewards(tables);
+  yield* unlocksWithoutStage(tables);
+  yield* levelsWithoutRow(tables);
+}
