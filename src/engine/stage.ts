@@ -1,0 +1,213 @@
+import { Application, type Container, Matrix, Container as Node, RenderTexture } from 'pixi.js';
+import 'pixi.js/filters';
+import { EventDispatcher } from '../framework/events';
+import { host } from './host';
+import { lifecycle } from './lifecycle';
+import { Scheduler } from './scheduler';
+
+/** The size that the screens are designed for; one side of the screen shows exactly this much. */
+const designWidth = 480;
+const designHeight = 800;
+
+const canvas = { width: designWidth, height: designHeight, scale: 1, pixelRatio: 1 };
+const resizes = new EventDispatcher();
+
+/** How much the screen shows. Design units are those of the stage. */
+export const view = {
+  /** In canvas pixels. */
+  get canvasWidth(): number {
+    return canvas.width;
+  },
+  get canvasHeight(): number {
+    return canvas.height;
+  },
+  /** Canvas pixels for one design unit. */
+  get scaleX(): number {
+    return canvas.scale;
+  },
+  get scaleY(): number {
+    return canvas.scale;
+  },
+  /** Canvas pixels for one unit of the page. */
+  get pixelRatio(): number {
+    return canvas.pixelRatio;
+  },
+  /** In design units. */
+  get visibleWidth(): number {
+    return canvas.width / canvas.scale;
+  },
+  get visibleHeight(): number {
+    return canvas.height / canvas.scale;
+  },
+  /** Calls back after each change of size, when the values above are the new ones. */
+  onResize(callback: () => void, owner?: object): void {
+    resizes.addEventListener('resize', callback, owner);
+  },
+};
+
+function layer(label: string): Container {
+  // With a render group for each, a change on one layer leaves the drawing lists of the others alone.
+  return new Node({ label, isRenderGroup: true });
+}
+
+export const stage = {
+  app: new Application(),
+  // From back to front; the order never changes.
+  loading: layer('loading'),
+  main: layer('main'),
+  backdrop: layer('backdrop'),
+  window: layer('window'),
+  top: layer('top'),
+  mask: layer('mask'),
+
+  /** Starts the drawing and the frames, on a canvas of its own when none is given. */
+  async init(element?: HTMLCanvasElement): Promise<void> {
+    const { app } = stage;
+    await app.init({
+      canvas: element,
+      preference: 'webgl',
+      antialias: true,
+      background: 0x14131a,
+      // Touches, focus and page elements are not the renderer's business here.
+      skipExtensionImports: true,
+    });
+    app.stage.addChild(stage.loading, stage.main, stage.backdrop, stage.window, stage.top, stage.mask);
+    fitCanvas();
+    if (!host.miniGame) followPage(app.canvas);
+    lifecycle.watch();
+    lifecycle.onHide(cancelPointers);
+    app.ticker.add(ticker => Scheduler.inst.step(ticker.elapsedMS / 1000));
+  },
+
+  /**
+   * Draws the node with all below it, as it looks now, into a new texture whose corner is the node's own
+   * (0, 0). `scale` is texture pixels for one unit; without it the picture is as sharp as the screen. Whoever
+   * takes a snapshot destroys it.
+   */
+  snapshot(node: Container, width: number, height: number, scale = canvas.scale): RenderTexture {
+    const target = RenderTexture.create({ width, height, resolution: scale, antialias: true });
+    stage.app.renderer.render({
+      container: node,
+      target,
+      transform: new Matrix(),
+      clearColor: [0, 0, 0, 0],
+    });
+    return target;
+  },
+};
+
+function windowSize(): { width: number; height: number; pixelRatio: number } {
+  if (!host.miniGame) return { width: innerWidth, height: innerHeight, pixelRatio: devicePixelRatio };
+  const { windowWidth, windowHeight, pixelRatio } = host.miniGame.getSystemInfoSync();
+  return { width: windowWidth, height: windowHeight, pixelRatio };
+}
+
+/** The renderer counts in design units: its resolution is the scale, so that texts and filters are sharp. */
+function fitCanvas(): void {
+  const { width, height, pixelRatio } = windowSize();
+  canvas.pixelRatio = pixelRatio;
+  canvas.width = Math.max(1, Math.round(width * pixelRatio));
+  canvas.height = Math.max(1, Math.round(height * pixelRatio));
+  canvas.scale = Math.min(canvas.width / designWidth, canvas.height / designHeight);
+  stage.app.renderer.resize(view.visibleWidth, view.visibleHeight, canvas.scale);
+}
+
+function followPage(element: HTMLCanvasElement): void {
+  const fitElement = () => {
+    element.style.width = `${innerWidth}px`;
+    element.style.height = `${innerHeight}px`;
+  };
+  if (!element.parentNode) document.body.append(element);
+  fitElement();
+  addEventListener('resize', () => {
+    fitElement();
+    fitCanvas();
+    resizes.dispatch('resize');
+  });
+  listenToPointers(element);
+}
+
+/** Who hears of touches, in design units. */
+export interface PointerTarget {
+  begin(id: number, x: number, y: number): void;
+  move(id: number, x: number, y: number): void;
+  end(id: number): void;
+  cancel(id: number): void;
+}
+
+let pointerTarget: PointerTarget | null = null;
+
+export function setPointerTarget(target: PointerTarget): void {
+  pointerTarget = target;
+}
+
+const taps = new Map<Container, () => void>();
+/** The pointers that are down, each with the node of the loading display that it began on. */
+const pressed = new Map<number, Container | null>();
+
+/** For the loading display, which has no screen kit yet: calls back when the node is tapped, while it lives. */
+export function onTap(node: Container, callback: () => void): void {
+  taps.set(node, callback);
+  node.once('destroyed', () => taps.delete(node));
+}
+
+function isShown(node: Container): boolean {
+  for (let at: Container | null = node; at; at = at.parent) {
+    if (!at.visible) return false;
+    if (at === stage.app.stage) return true;
+  }
+  return false;
+}
+
+function tappedNode(x: number, y: number): Container | null {
+  // The last one lies on top.
+  const hit = [...taps.keys()].filter(node => isShown(node) && node.getBounds().containsPoint(x, y));
+  return hit.at(-1) ?? null;
+}
+
+/** Takes the touches of the page or host, in units of the page. */
+export const pointers: PointerTarget = {
+  begin(id, pageX, pageY) {
+    const [x, y] = toDesign(pageX, pageY);
+    const node = tappedNode(x, y);
+    pressed.set(id, node);
+    if (!node) pointerTarget?.begin(id, x, y);
+  },
+  move(id, pageX, pageY) {
+    if (pressed.get(id) === null) pointerTarget?.move(id, ...toDesign(pageX, pageY));
+  },
+  end(id) {
+    const node = pressed.get(id);
+    if (!pressed.delete(id)) return;
+    if (node) taps.get(node)?.();
+    else pointerTarget?.end(id);
+  },
+  cancel(id) {
+    const node = pressed.get(id);
+    if (pressed.delete(id) && !node) pointerTarget?.cancel(id);
+  },
+};
+
+function toDesign(x: number, y: number): [number, number] {
+  const factor = canvas.pixelRatio / canvas.scale;
+  return [x * factor, y * factor];
+}
+
+function cancelPointers(): void {
+  for (const id of [...pressed.keys()]) pointers.cancel(id);
+}
+
+function listenToPointers(element: HTMLCanvasElement): void {
+  element.addEventListener('pointerdown', event => {
+    if (event.button !== 0) return;
+    // Moves and the end are heard outside the canvas too.
+    element.setPointerCapture(event.pointerId);
+    pointers.begin(event.pointerId, event.offsetX, event.offsetY);
+  });
+  element.addEventListener('pointermove', event =>
+    pointers.move(event.pointerId, event.offsetX, event.offsetY),
+  );
+  element.addEventListener('pointerup', event => pointers.end(event.pointerId));
+  // After an end this one comes too, and finds nothing pressed.
+  element.addEventListener('lostpointercapture', event => pointers.cancel(event.pointerId));
+}
