@@ -2,7 +2,7 @@ import { Easing } from '@tweenjs/tween.js';
 import { callSafely, isGone, logError } from './callbacks';
 import { clock, TOLERANCE_MS } from './clock';
 
-const eases = {
+export const eases = {
   linear: Easing.Linear.None,
   quadIn: Easing.Quadratic.In,
   quadOut: Easing.Quadratic.Out,
