@@ -77,28 +77,41 @@ export abstract class ObservableModel extends EventDispatcher {
   }
 }
 
+const values = Symbol('values');
+
+/**
+ * A model as its accessors see it. The values lie in one list, since an accessor's own storage takes twice
+ * as long to write, and many fields with computed names would make the whole object slow.
+ */
+interface Observed {
+  [values]?: unknown[];
+  notifyProp(name: string, value: unknown, old: unknown): void;
+}
+
 /** Marks an observable property: `@observable accessor hp = 0;`. */
 export function observable<M extends ObservableModel, V>(
   _target: ClassAccessorDecoratorTarget<M, V>,
   context: ClassAccessorDecoratorContext<M, V>,
 ): ClassAccessorDecoratorResult<M, V> {
   const name = String(context.name);
-  // The value lies in a plain field: reading and writing the accessor's own storage takes twice as long.
-  const field = Symbol(name);
-  type Store = { [field]: V; notifyProp(name: string, value: V, old: V): void };
+  // The same place in every object: properties begin in the order of declaration, base classes first.
+  let place = -1;
   return {
     init(this: M, value: V): V {
-      (this as unknown as Store)[field] = value;
+      const model = this as unknown as Observed;
+      model[values] ??= [];
+      if (place < 0) place = model[values].length;
+      model[values][place] = value;
       return value;
     },
     get(this: M): V {
-      return (this as unknown as Store)[field];
+      return (this as unknown as Required<Observed>)[values][place] as V;
     },
     set(this: M, value: V): void {
-      const store = this as unknown as Store;
-      const old = store[field];
-      store[field] = value;
-      store.notifyProp(name, value, old);
+      const model = this as unknown as Required<Observed>;
+      const old = model[values][place];
+      model[values][place] = value;
+      model.notifyProp(name, value, old);
     },
   };
 }
