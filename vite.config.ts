@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs';
 import { playwright } from '@vitest/browser-playwright';
+import { defaultClientConditions } from 'vite';
 import { defineConfig } from 'vitest/config';
 import { findChromium } from './tools/chromium.ts';
 
@@ -12,6 +13,8 @@ export default defineConfig({
   // What the client loads at run time lies in generated/res and is served as "res/".
   publicDir: 'generated',
   define: { __BUILD_SETTINGS__: settings },
+  // Chooses the start-up code of the host: "#host" in package.json.
+  resolve: { conditions: [JSON.parse(settings).host, ...defaultClientConditions] },
   build: {
     target: 'es2022',
     outDir: `dist/${host}`,

@@ -4,7 +4,7 @@ import { fileURLToPath } from 'node:url';
 import { WebSocket as NodeSocket } from 'ws';
 import { setClock } from '../framework/clock';
 import { testClock } from '../framework/testing';
-import { host } from './host';
+import { host, type Socket } from './host';
 
 const generated = fileURLToPath(new URL('../../generated/', import.meta.url));
 
@@ -13,7 +13,7 @@ setClock(testClock);
 host.createSocket = url => {
   const socket = new NodeSocket(url);
   socket.binaryType = 'arraybuffer';
-  return socket as unknown as WebSocket;
+  return socket as Socket;
 };
 
 host.readFile = async address => {

@@ -149,8 +149,6 @@ export interface NativeShell {
   setSearchPaths(paths: string[]): void;
   /** Deletes a folder below the writable path with all it holds. */
   removeFolder(path: string): void;
-  /** Closes the app. */
-  exit(): void;
 }
 
 /** Complete paths; every operation rejects on failure. */
@@ -248,7 +246,13 @@ export interface MiniGameHost {
   getGameRecorderManager?(): any;
 }
 
-function createSocket(url: string): WebSocket {
+/** What every host's sockets have in common with those of a page. */
+export type Socket = Pick<
+  WebSocket,
+  'readyState' | 'onopen' | 'onmessage' | 'onerror' | 'onclose' | 'send' | 'close'
+>;
+
+function createSocket(url: string): Socket {
   const socket = new WebSocket(url);
   socket.binaryType = 'arraybuffer';
   return socket;
@@ -262,7 +266,7 @@ async function readFile(address: string): Promise<ArrayBuffer> {
 
 export interface Host {
   /** Binary messages arrive as ArrayBuffer. `caFile` names the trusted certificates; only the Android app reads it. */
-  createSocket(url: string, caFile?: string): WebSocket;
+  createSocket(url: string, caFile?: string): Socket;
   /** Reads a file by its address, as "res/config/all.json"; rejects when there is none. */
   readFile(address: string): Promise<ArrayBuffer>;
   /** Set in the native app only. */
