@@ -6,8 +6,8 @@ let shared: ColorMatrixFilter | null = null;
 export function greyFilter(): ColorMatrixFilter {
   if (!shared) {
     shared = new ColorMatrixFilter({ resolution: 'inherit', antialias: 'inherit' });
-    const luminance = [0.299, 0.587, 0.114, 0, 0];
-    shared.matrix = [...luminance, ...luminance, ...luminance, 0, 0, 0, 1, 0] as typeof shared.matrix;
+    const grey = [0.299, 0.587, 0.114, 0, 0] as const;
+    shared.matrix = [...grey, ...grey, ...grey, 0, 0, 0, 1, 0];
   }
   return shared;
 }

@@ -21,15 +21,16 @@ export interface Term {
   readonly pages: readonly number[];
 }
 
-export interface PageValues {
-  readonly when: readonly Term[];
-  readonly values: Line;
+/** What an object looks like on some pages. Of the cases that hold, later ones win. */
+export interface PageRules {
+  /** All that the cases set. */
+  readonly keys: readonly (keyof Line)[];
+  readonly cases: readonly { readonly when: readonly Term[]; readonly values: Line }[];
 }
 
 /** The keys that are taken over as the package has them. */
 type Plain = Pick<
   Child,
-  | 'name'
   | 'pivot'
   | 'anchor'
   | 'scale'
@@ -38,7 +39,6 @@ type Plain = Pick<
   | 'hide'
   | 'solid'
   | 'max'
-  | 'rel'
   | 'data'
   | 'text'
   | 'px'
@@ -91,5 +91,5 @@ export interface Line extends Plain {
   fixed?: readonly Line[];
   link?: readonly Term[];
   show?: readonly Term[];
-  on?: readonly PageValues[];
+  on?: PageRules;
 }

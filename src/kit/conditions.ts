@@ -1,0 +1,82 @@
+// What pages do to an item's children.
+import type { Component } from './component';
+import type { Controller, PageFollower } from './controller';
+import type { Line, PageRules, Term } from './line';
+import type { KitObject } from './object';
+
+function holds(terms: readonly Term[], owner: Component): boolean {
+  return terms.every(({ controller, pages }) =>
+    pages.includes(owner.controller(controller)?.selectedIndex ?? -1),
+  );
+}
+
+/** Shows and hides a child. */
+class ShownOnPages implements PageFollower {
+  constructor(
+    private readonly owner: Component,
+    private readonly object: KitObject,
+    private readonly terms: readonly Term[],
+  ) {}
+
+  pageChanged(): void {
+    this.object.veil('page', !holds(this.terms, this.owner));
+  }
+}
+
+const usual: Line = { alpha: 1, gray: false, touch: true, scale: [1, 1], rotate: 0, frame: 0 };
+
+/** What the child has where no case holds: its own line's values, else what it has now. */
+function restOf(object: KitObject, line: Line, keys: readonly (keyof Line)[]): Line {
+  const now = object as unknown as Record<string, unknown>;
+  return Object.fromEntries(keys.map(key => [key, line[key] ?? usual[key] ?? now[key] ?? '']));
+}
+
+/** Gives a child other values on some pages. */
+class LooksOnPages implements PageFollower {
+  readonly #rest: Line;
+
+  constructor(
+    private readonly owner: Component,
+    private readonly object: KitObject,
+    private readonly rules: PageRules,
+    line: Line,
+  ) {
+    this.#rest = restOf(object, line, rules.keys);
+  }
+
+  pageChanged(): void {
+    const values: Line = { ...this.#rest };
+    for (const { when, values: own } of this.rules.cases) {
+      if (holds(when, this.owner)) Object.assign(values, own);
+    }
+    if (values.at) values.at = this.#placeNow(values.at);
+    this.object.setup(values);
+  }
+
+  /** Pages name places as the package has them; relations may have changed the child's since. */
+  #placeNow([x, y, width, height]: NonNullable<Line['at']>): Line['at'] {
+    const moved = this.object.relations;
+    if (width === undefined || height === undefined) return [x + moved.x, y + moved.y];
+    return [x + moved.x, y + moved.y, width + moved.width, height + moved.height];
+  }
+}
+
+function controllersOf(owner: Component, rules: readonly (readonly Term[])[]): Set<Controller> {
+  const names = rules.flatMap(terms => terms.map(({ controller }) => controller));
+  return new Set(names.flatMap(name => owner.controller(name) ?? []));
+}
+
+/** Lets an object follow the pages of the item, as its line says, from the present pages on. */
+export function followPages(owner: Component, object: KitObject, line: Line): void {
+  if (line.show) {
+    const follower = new ShownOnPages(owner, object, line.show);
+    for (const controller of controllersOf(owner, [line.show])) controller.children.push(follower);
+    follower.pageChanged();
+  }
+  if (line.on) {
+    const follower = new LooksOnPages(owner, object, line.on, line);
+    const cases = line.on.cases.map(({ when }) => when);
+    for (const controller of controllersOf(owner, cases)) controller.children.push(follower);
+    if (cases.some(when => holds(when, owner))) follower.pageChanged();
+  }
+}
