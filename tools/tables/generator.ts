@@ -3,13 +3,15 @@ import { join } from 'node:path';
 import { type Generator, resources, root, writeOut } from '../generators/generator';
 import { buildTables, type Tables } from './build';
 import { rowTypes } from './row_types';
-import { readTables, readTexts } from './sources';
+import { readSources } from './sources';
 
 /** Stands in for the list that the page server answers, where none is running. */
 const localServer = { host: '127.0.0.1', port: 8400, wsshost: '127.0.0.1', wssport: 8400 };
 
-const pick = (tables: Tables, names: readonly string[]): Tables =>
-  Object.fromEntries(names.map(name => [name, tables[name] ?? {}]));
+const textTables = ['text', 'text2', 'text99'];
+
+const pick = (tables: Tables, wanted: (name: string) => boolean): Tables =>
+  Object.fromEntries(Object.entries(tables).filter(([name]) => wanted(name)));
 
 export const tables: Generator = {
   name: 'tables',
@@ -22,19 +24,17 @@ export const tables: Generator = {
   ],
   async run() {
     writeOut(join(root, 'src/core/config/rows.ts'), rowTypes());
-    const texts = await readTexts();
-    const textNames = Object.keys(texts);
-    const all = buildTables({ ...(await readTables()), ...texts });
+    const all = buildTables(await readSources());
     const write = (path: string, content: unknown) =>
       writeOut(join(resources, path), JSON.stringify(content));
     write(
       'config/all.json',
-      pick(
-        all,
-        Object.keys(all).filter(name => !textNames.includes(name)),
-      ),
+      pick(all, name => !textTables.includes(name)),
     );
-    write('config/text.json', pick(all, textNames));
+    write(
+      'config/text.json',
+      pick(all, name => textTables.includes(name)),
+    );
     write('serverlist_debug.json', { status: 0, message: '', version: '1', servers: [localServer] });
   },
 };

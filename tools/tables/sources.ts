@@ -5,6 +5,7 @@ import { pathToFileURL } from 'node:url';
 import type { Rows } from '../../src/core/config/rows';
 import { root } from '../generators/generator';
 import type { Row, Tables } from './build';
+import { schema } from './schema';
 
 /** The rows of a table as its file holds them: only the cells that differ from the defaults. */
 export type Source<T extends keyof Rows> = Record<string, Partial<Omit<Rows[T], '_id_'>>>;
@@ -21,14 +22,14 @@ async function readFolder(folder: string): Promise<Record<string, Record<string,
   return Object.assign({}, ...modules);
 }
 
-export async function readTables(): Promise<Tables> {
-  const { info_reward, ...tables } = (await readFolder('assets/tables')) as Tables;
-  for (const [id, rows] of Object.entries(info_reward ?? {}))
+async function readTables(): Promise<Tables> {
+  const { info_reward = {}, ...tables } = (await readFolder('assets/tables')) as Tables;
+  for (const [id, rows] of Object.entries(info_reward))
     tables[`info_reward_${id}`] = rows as Record<string, Row>;
   return tables;
 }
 
-export async function readTexts(): Promise<Tables> {
+async function readTexts(): Promise<Tables> {
   const tables = (await readFolder('assets/texts')) as Record<string, Texts>;
   return Object.fromEntries(
     Object.entries(tables).map(([name, texts]) => [
@@ -36,4 +37,11 @@ export async function readTexts(): Promise<Tables> {
       Object.fromEntries(Object.entries(texts).map(([id, cn]) => [id, { cn }])),
     ]),
   );
+}
+
+/** All tables and text tables; those without a file are empty. */
+export async function readSources(): Promise<Tables> {
+  const { info_reward, ...single } = schema;
+  const empty = Object.fromEntries(Object.keys(single).map(name => [name, {}]));
+  return { ...empty, ...(await readTables()), ...(await readTexts()) };
 }

@@ -1,0 +1,77 @@
+import type { Source } from '../../tools/tables/sources';
+
+const ALL_RARITIES = [1, 3, 5];
+
+export const gem_random_affix: Source<'gem_random_affix'> = {
+  2001: {
+    title: '敏捷',
+    desc: '敏捷+{$value}',
+    icon: 2,
+    prop: ['DEX'],
+    base: 2,
+    gem_type: [1, 4],
+    gem_rare: ALL_RARITIES,
+  },
+  2002: {
+    title: '智力',
+    desc: '智力+{$value}',
+    icon: 3,
+    prop: ['INT'],
+    base: 2,
+    gem_type: [1, 4],
+    gem_rare: ALL_RARITIES,
+  },
+  2003: {
+    title: '体能',
+    desc: '体能+{$value}',
+    icon: 4,
+    prop: ['VIT'],
+    base: 2,
+    gem_type: [2, 3],
+    gem_rare: ALL_RARITIES,
+  },
+  2004: {
+    title: '生命',
+    desc: '生命+{$value}',
+    icon: 5,
+    prop: ['MHP'],
+    base: 15,
+    gem_type: [2, 3],
+    gem_rare: ALL_RARITIES,
+  },
+  2005: {
+    title: '护甲',
+    desc: '护甲+{$value}',
+    icon: 6,
+    prop: ['AMR'],
+    base: 8,
+    gem_type: [2],
+    gem_rare: ALL_RARITIES,
+  },
+  2006: {
+    title: '暴击',
+    desc: '暴击几率提高{$value*100}%',
+    icon: 9,
+    prop: ['CHC'],
+    base: 0.002,
+    gem_type: [1, 4],
+    gem_rare: [3],
+  },
+  2007: {
+    title: '伤害',
+    desc: '造成的伤害提高{$value*100}%',
+    icon: 12,
+    prop: ['DMI'],
+    base: 0.003,
+    gem_type: [1, 3],
+    gem_rare: [5],
+  },
+  2008: {
+    title: '晶辉',
+    desc: '造成的伤害提高5%',
+    icon: 25,
+    skill: [77010],
+    gem_type: [1, 2, 3, 4],
+    gem_rare: [5],
+  },
+};

@@ -1,0 +1,3 @@
+import type { Source } from '../../tools/tables/sources';
+
+export const rift_buff: Source<'rift_buff'> = { 1: { sk: 75010 }, 2: { sk: 75020 }, 3: { sk: 75030 } };

@@ -1,0 +1,227 @@
+import type { Source } from '../../tools/tables/sources';
+import { type Passive, passives, subSkills } from './shared/passives';
+
+type Skill = Source<'skill'>[string];
+
+const HUNTER = 2;
+const MAGE = 3;
+
+/** Damage as a share of that of the main hand. */
+const damage = (rate: number) => [['0', 'BDM', '0', `${rate}`]];
+
+const toSelf: Skill = { target_type: 102, effect_res_tar: ['none'] };
+
+/** A skill that the player of a career can choose; `stype` and the role level at which it opens. */
+function ofCareer(id: number, career: number, stype: number, unlock: number, skill: Skill): Source<'skill'> {
+  return {
+    [id]: {
+      icon: `skill/${id}`,
+      group: id / 1000,
+      gname: skill.name,
+      class: career,
+      stype,
+      unlock,
+      ...(skill.target_type === 102 ? {} : { lockTar: 1 }),
+      ...skill,
+    },
+  };
+}
+
+/** An attack with the weapon in hand. */
+const attack = (name: string, desc: string, hand: string): Skill => ({
+  name,
+  desc,
+  icon: 'skill/10010',
+  stype: 1,
+  apscd: 1,
+  lockTar: 1,
+  dmg: [['0', hand, '0', '1']],
+});
+
+const lasting = (id: string, { name, desc }: Passive): Skill => ({
+  name,
+  desc,
+  icon: `skill/${id}`,
+  type: 2,
+  ...toSelf,
+  self_status: [id],
+});
+
+const lastingOnes = (skills: Record<number, Passive>): Source<'skill'> =>
+  Object.fromEntries(Object.entries(skills).map(([id, skill]) => [id, lasting(id, skill)]));
+
+export const skill: Source<'skill'> = {
+  10010: attack('普通攻击', '以主手武器攻击目标。', 'BDM'),
+  10020: attack('副手攻击', '以副手武器攻击目标。', 'ODM'),
+  10150: attack('法术攻击', '以法杖凝聚的能量攻击目标。', 'BDM'),
+
+  ...ofCareer(21000, HUNTER, 1, 1, {
+    name: '精准射击',
+    desc: '瞄准目标要害射出一箭，造成115%伤害，并回复专注。',
+    apscd: 1,
+    dmg: damage(1.15),
+    elemental: 1,
+    spadd: [['2', '3']],
+    effect_res_fly: 'arrow_{1}',
+  }),
+  ...ofCareer(22000, HUNTER, 2, 2, {
+    name: '散射',
+    desc: '向前方扇形射出三支箭，每支造成80%伤害，可贯穿一个目标。',
+    cost: 20,
+    cd: 4,
+    dmg: damage(0.8),
+    target_cnt: 3,
+    rangeType: 2,
+    rangeSize: 20,
+    spread_ang: 30,
+    hits: 2,
+    effect_res_fly: 'arrow_{1}',
+  }),
+  ...ofCareer(23000, HUNTER, 2, 4, {
+    name: '爆裂箭',
+    desc: '射出绑有火药的箭，对目标及周围敌人造成160%火焰伤害。',
+    cost: 25,
+    cd: 6,
+    dmg: damage(1.6),
+    elemental: 3,
+    rangeType: 1,
+    rangeSize: 70,
+    effect_res_fly: 'arrow_{1}',
+  }),
+  ...ofCareer(24000, HUNTER, 4, 6, {
+    name: '疾风步',
+    desc: '8秒内攻击速度提高25%，移动速度提高20%。',
+    cost: 15,
+    cd: 20,
+    ...toSelf,
+    self_status: ['24000'],
+  }),
+  ...ofCareer(25000, HUNTER, 3, 10, {
+    name: '箭雨',
+    desc: '召来四波箭雨，每支落箭对范围内的敌人造成80%伤害。',
+    cost: 40,
+    cd: 18,
+    dmg: damage(0.8),
+    target_cnt: 2,
+    rangeType: 1,
+    rangeSize: 60,
+    multi_dis: 90,
+    waves: 4,
+    interval: 400,
+    effect_res_enter: 'arrow_1',
+  }),
+  ...ofCareer(26000, HUNTER, 5, 15, {
+    name: '召唤猎鹰',
+    desc: '召唤一只猎鹰协助战斗，持续20秒。',
+    cost: 30,
+    cd: 25,
+    ...toSelf,
+    summon: [['2001', '1', '20']],
+  }),
+
+  ...ofCareer(31000, MAGE, 1, 1, {
+    name: '奥术弹',
+    desc: '射出一枚奥术弹，造成115%奥术伤害，并回复法力。',
+    apscd: 1,
+    dmg: damage(1.15),
+    elemental: 6,
+    spadd: [['3', '5']],
+    effect_res_fly: 'orb_{1}',
+  }),
+  ...ofCareer(32000, MAGE, 2, 2, {
+    name: '火球术',
+    desc: '掷出火球，对目标及周围敌人造成170%火焰伤害。',
+    cost: 30,
+    cd: 4,
+    dmg: damage(1.7),
+    elemental: 3,
+    rangeType: 1,
+    rangeSize: 60,
+    effect_res_fly: 'orb_{1}',
+  }),
+  ...ofCareer(33000, MAGE, 2, 4, {
+    name: '闪电链',
+    desc: '放出闪电，造成130%闪电伤害，并在附近的敌人间弹射两次。',
+    cost: 35,
+    cd: 5,
+    dmg: damage(1.3),
+    elemental: 4,
+    bounce: ['2', '1', '0.6', '200'],
+    effect_res_line: ['line_4'],
+  }),
+  ...ofCareer(34000, MAGE, 4, 6, {
+    name: '法力护盾',
+    desc: '以法力凝成护盾，吸收相当于生命上限20%的伤害，持续10秒。',
+    cost: 40,
+    cd: 18,
+    ...toSelf,
+    self_status: ['34000'],
+  }),
+  ...ofCareer(35000, MAGE, 3, 10, {
+    name: '暴风雪',
+    desc: '降下四波冰雹，每颗对范围内的敌人造成80%冰霜伤害，并使其减速30%，持续3秒。',
+    cost: 70,
+    cd: 18,
+    dmg: damage(0.8),
+    elemental: 2,
+    target_cnt: 2,
+    rangeType: 1,
+    rangeSize: 60,
+    multi_dis: 90,
+    waves: 4,
+    interval: 400,
+    tar_status: ['35000'],
+    effect_res_enter: 'orb_2',
+  }),
+  ...ofCareer(36000, MAGE, 5, 15, {
+    name: '召唤元素',
+    desc: '召唤一个元素仆从协助战斗，持续20秒。',
+    cost: 60,
+    cd: 25,
+    ...toSelf,
+    summon: [['2002', '1', '20']],
+  }),
+
+  // Monsters
+  50010: {
+    name: '重击',
+    desc: '猛击目标及其周围，造成180%伤害。',
+    icon: 'skill/50010',
+    cd: 8,
+    dmg: damage(1.8),
+    rangeType: 1,
+    rangeSize: 60,
+    ban_indicator: 0,
+  },
+  50020: {
+    name: '冲锋',
+    desc: '冲向目标，造成120%伤害并使其眩晕1秒。',
+    icon: 'skill/50020',
+    cd: 12,
+    dmg: damage(1.2),
+    originRange: 220,
+    displacement: [['1', '5', '200', '400']],
+    tar_status: ['dizzy'],
+  },
+  50030: {
+    name: '灼烧',
+    desc: '点燃目标，造成80%火焰伤害，并在4秒内持续灼烧。',
+    icon: 'skill/50030',
+    cd: 10,
+    dmg: damage(0.8),
+    elemental: 3,
+    tar_status: ['50030'],
+  },
+
+  ...lastingOnes(passives),
+  ...Object.fromEntries(
+    Object.entries(subSkills).map(([id, sub]) => [id, { ...lasting(id, sub), parent: sub.main }]),
+  ),
+  60060: {
+    ...lasting('60060', { name: '稳固', desc: '不会被击退或拉动', changes: [] }),
+    self_status: ['10800120'],
+  },
+  74060: lasting('74060', { name: '回春祝福', desc: '每10秒回复{$value}%生命', changes: [] }),
+  76010: lasting('76010', { name: '连射', desc: '施放技能后有15%几率再次施放', changes: [] }),
+  76020: lasting('76020', { name: '汲取', desc: '攻击命中时回复2%生命，每秒最多一次', changes: [] }),
+};
