@@ -1,14 +1,36 @@
-// Makes every generated file whose sources have changed. "--force" makes all of them.
-import { refresh } from './generators/generator';
+// Makes every generated file whose sources have changed.
+//   --force   makes all of them
+//   --draft   first begins every screen package and item that is still missing in assets/ui
+import { type Generator, refresh } from './generators/generator';
+import { library } from './generators/library';
 import { messages } from './generators/messages';
+import { shaders } from './generators/shaders';
+import { draftMissing } from './screens/draft';
+import { atlases, screens } from './screens/generator';
+import { tables } from './tables/generator';
 
 /** In the order in which they need each other. */
-const generators = [messages];
+const generators = [messages, tables, screens];
+/** Pictures, sounds and shaders need nobody. */
+const art = [shaders, ...atlases];
 
 const force = process.argv.includes('--force');
-for (const generator of generators) {
+
+/** A fault in one source does not keep the others from being made. */
+async function make(generator: Generator): Promise<void> {
   const begun = performance.now();
-  if (await refresh(generator, force)) {
-    console.log(`${generator.name}: ${Math.round(performance.now() - begun)} ms`);
+  try {
+    if (await refresh(generator, force)) {
+      console.log(`${generator.name}: ${Math.round(performance.now() - begun)} ms`);
+    }
+  } catch (error) {
+    console.error(`${generator.name}:\n${(error as Error).message}`);
+    process.exitCode = 1;
   }
 }
+
+if (process.argv.includes('--draft')) draftMissing();
+for (const generator of generators) await make(generator);
+await Promise.all(art.map(make));
+// It lists what the others have made.
+await make(library);
