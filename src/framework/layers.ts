@@ -102,8 +102,8 @@ export class ScreenHelper {
   /** The node of the screen's child with that name; null when there is none. */
   // biome-ignore lint/suspicious/noExplicitAny: a node of the engine, which this layer does not know
   async getNode(name: string): Promise<any> {
-    const screen = this.screen as { getChild?(name: string): { node: object } | null };
-    return screen.getChild?.(name)?.node ?? null;
+    const screen = this.screen as { child(name: string): { node: object } | null };
+    return screen.child(name)?.node ?? null;
   }
 
   destroy(): void {
