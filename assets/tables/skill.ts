@@ -38,10 +38,13 @@ const attack = (name: string, desc: string, hand: string): Skill => ({
   dmg: [['0', hand, '0', '1']],
 });
 
+/** Players see these as places of a tree and as blessings; all others only by what they do. */
+const isPictured = (id: string) => id in subSkills || /^7[45]/.test(id);
+
 const lasting = (id: string, { name, desc }: Passive): Skill => ({
   name,
   desc,
-  icon: `skill/${id}`,
+  icon: isPictured(id) ? `skill/${id}` : '',
   type: 2,
   ...toSelf,
   self_status: [id],
@@ -186,7 +189,6 @@ export const skill: Source<'skill'> = {
   50010: {
     name: '重击',
     desc: '猛击目标及其周围，造成180%伤害。',
-    icon: 'skill/50010',
     cd: 8,
     dmg: damage(1.8),
     rangeType: 1,
@@ -196,7 +198,6 @@ export const skill: Source<'skill'> = {
   50020: {
     name: '冲锋',
     desc: '冲向目标，造成120%伤害并使其眩晕1秒。',
-    icon: 'skill/50020',
     cd: 12,
     dmg: damage(1.2),
     originRange: 220,
@@ -206,7 +207,6 @@ export const skill: Source<'skill'> = {
   50030: {
     name: '灼烧',
     desc: '点燃目标，造成80%火焰伤害，并在4秒内持续灼烧。',
-    icon: 'skill/50030',
     cd: 10,
     dmg: damage(0.8),
     elemental: 3,

@@ -1,0 +1,56 @@
+import { expect, test } from 'vitest';
+import { buildTables, type Row, type Tables } from './build';
+import { readSources } from './sources';
+
+const skill = { 10010: {}, 10020: {}, 10150: {} };
+
+function faultsOf(tables: Tables): string {
+  try {
+    buildTables(tables);
+    return '';
+  } catch (error) {
+    return (error as Error).message;
+  }
+}
+
+test('the tables of the game are right', async () => {
+  expect(faultsOf(await readSources())).toBe('');
+});
+
+test('empty cells get the default of their column', () => {
+  const built = buildTables({ skill: { ...skill, 10010: { cd: 2 } } });
+  expect(built.skill?.[10010]).toMatchObject({ _id_: 10010, cd: 2, target_type: 210, bind: [], name: '' });
+});
+
+test.each<[string, Row, string]>([
+  ['a text for a number', { cd: '2' }, 'cd: "2" is not a number'],
+  ['out of range', { gcd: 4 }, 'gcd: 4 is not within 0 to 3'],
+  ['unknown column', { cooldown: 2 }, 'cooldown: there is no such column'],
+  ['unknown skill', { bind: [10010, 7] }, 'bind: skill has no row 7'],
+  ['unknown status', { self_status: ['dizy'] }, 'self_status: status has no row "dizy"'],
+  ['unknown text', { name: '#TEXT_5' }, 'name: there is no text 5'],
+  ['open brace', { desc: '伤害+{$value' }, 'desc: a brace of "伤害+{$value" is not closed'],
+  ['foreign code', { desc: '{alert(1)}' }, 'desc: "{alert(1)}" is not an expression'],
+  ['too few cells', { spadd: [['2']] }, 'spadd: ["2"] does not have 2 cells'],
+  ['sub-key of a plain property', { dmg: [['0', 'BDM', '3', '1']] }, 'dmg: property BDM has no sub-key "3"'],
+])('a wrong cell is named with its place: %s', (_, cells, expected) => {
+  expect(faultsOf({ skill: { ...skill, 10010: cells } })).toBe(`skill 10010, ${expected}`);
+});
+
+test.each<[string, Tables, string]>([
+  ['no such table', { skil: {} }, 'skil: there is no such table'],
+  ['gap', { summon_level: { 1: {}, 3: {} } }, 'summon_level: row 2 is missing before row 3'],
+  ['a row that the game names', { skill: { 10010: {}, 10020: {} } }, 'skill: row 10150 is missing'],
+  [
+    'unknown item in a price',
+    { depot_level: { 1: { cost: [['item', 'CL9999', '1']] } } },
+    'depot_level 1, cost: "CL9999" is no id of a reward of kind "item"',
+  ],
+  [
+    'unknown kind in a reward table',
+    { info_reward_5: { 1: { type: 'gold', item: '1' } } },
+    'info_reward_5 1, item: there is no reward of kind "gold"',
+  ],
+])('a fault between rows is named: %s', (_, tables, expected) => {
+  expect(faultsOf(tables)).toBe(expected);
+});
