@@ -27,7 +27,8 @@ export class ByteBuffer {
   append(source: Uint8Array | ByteBuffer, offset = 0, length?: number): void {
     const bytes = source instanceof ByteBuffer ? source.peek() : source;
     const part = bytes.subarray(offset, length === undefined ? undefined : offset + length);
-    this.bytes.set(part, this.grow(part.length));
+    const at = this.grow(part.length);
+    this.bytes.set(part, at);
   }
 
   /** Hands all unread bytes over and answers how many there were. */

@@ -20,9 +20,11 @@ export function inflate(bytes: Uint8Array, maxSize = 1024 * 1024): Uint8Array {
     if (size > maxSize) throw new RangeError(`unpacks to more than ${maxSize} bytes`);
     parts.push(part);
   });
-  for (let at = 0; at < bytes.length; at += SLICE) {
+  let at = 0;
+  do {
     stream.push(bytes.subarray(at, at + SLICE), at + SLICE >= bytes.length);
-  }
+    at += SLICE;
+  } while (at < bytes.length);
   return join(parts, size);
 }
 
