@@ -14,7 +14,7 @@ export interface Scrolling {
   dragMove(press: Finger): void;
   dragEnd(press: Finger): void;
   /** A finger has come down: the content stands still. */
-  pressed(): void;
+  pressed(press: Finger): void;
   /** The component has another size. */
   viewChanged(): void;
   /** A child has come, gone, moved or changed its size. */
@@ -124,9 +124,7 @@ export class Component extends KitObject {
 
   /** Takes the size of the scrolled content from the children. */
   updateBounds(): void {
-    if (!this.#scroll) return;
-    const { width, height } = this.contentSize();
-    this.#scroll.setContentSize(width, height);
+    this.#scroll?.followContent();
   }
 
   /** How far the children that are shown reach to the right and down. */
@@ -230,8 +228,8 @@ export class Component extends KitObject {
     }
   }
 
-  override respond(event: PressEvent, _press: Finger): void {
-    if (event === 'touchBegin') this.#scroll?.pressed();
+  override respond(event: PressEvent, press: Finger): void {
+    if (event === 'touchBegin') this.#scroll?.pressed(press);
   }
 
   override setup(line: Line): void {
