@@ -4,6 +4,18 @@ import { schema, type Table } from './schema';
 const typeName = (table: string): string =>
   `${table.replace(/(^|_)(\w)/g, (_, _line, letter: string) => letter.toUpperCase())}Row`;
 
+/** Lets readers ask for a numbered column by its number: row[`set${pieces}` as const]. */
+function numberedColumns(table: Table): string[] {
+  const families = new Map<string, string>();
+  for (const [column, { kind }] of Object.entries(table.columns)) {
+    const family = column.match(/^(\w*\D)\d$/)?.[1];
+    if (family) families.set(family, kind.type);
+  }
+  return [...families].map(
+    ([family, type]) => `  readonly [column: \`${family}\${number}\`]: ${type} | undefined;`,
+  );
+}
+
 function rowType(name: string, table: Table): string {
   const columns = Object.entries(table.columns).flatMap(([column, { kind, note }]) => [
     ...(note ? [`  /** ${note} */`] : []),
@@ -14,6 +26,7 @@ function rowType(name: string, table: Table): string {
     `export interface ${typeName(name)} {`,
     `  readonly _id_: ${table.ids};`,
     ...columns,
+    ...numberedColumns(table),
     '}',
   ].join('\n');
 }

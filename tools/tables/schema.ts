@@ -207,11 +207,12 @@ export const schema: Readonly<Record<string, Table>> = {
   eff_conf: table(
     'Name of an effect; without row: pivot in the middle, scale unchanged, no turning, with streak.',
     {
-      scale: col(list(num(0), 2), 'Scale of the clip, [x, y].'),
-      k_point: col(list(fraction, 2), 'Its pivot, [x, y].'),
+      scale: col(pair(num(0)), 'Scale of the clip, [x, y].', [1, 1]),
+      k_point: col(pair(fraction), 'Its pivot, [x, y].', [0.5, 0.5]),
       t_point: col(
-        list(num(), 2),
+        pair(num()),
         'Where a projectile hits, seen from its position: [along, across] in map units.',
+        [0.5, 0.5],
       ),
       ban_rot: col(flag, '0: the clip turns with its flight.', 1),
       ban_motion: col(flag, '1: no streak behind it.'),
