@@ -14,6 +14,13 @@ export class RowOffsets {
     this.#usual = Math.max(1, usual);
   }
 
+  /** Another number of rows; what is known of the first ones stays known. */
+  withCount(count: number): RowOffsets {
+    const rows = new RowOffsets(count, this.#usual);
+    for (const [row, size] of this.#sizes) if (row < count) rows.setSize(row, size);
+    return rows;
+  }
+
   sizeOf(row: number): number {
     return this.#sizes.get(row) ?? this.#usual;
   }

@@ -48,6 +48,12 @@ export class ScrollAxis {
     this.#elapsed = 0;
   }
 
+  shift(distance: number): void {
+    this.position += distance;
+    this.#from += distance;
+    this.#to += distance;
+  }
+
   /** Follows the finger; beyond an edge half as far. */
   drag(distance: number): void {
     this.stop();

@@ -1,4 +1,5 @@
 import { DOMAdapter, type ICanvasRenderingContext2D } from 'pixi.js';
+import { settings } from './settings';
 
 /** What decides the extent of a text. */
 export interface Typeface {
@@ -19,6 +20,12 @@ export function fontOf(face: Typeface, scale = 1): string {
 
 function familyList(family: string): string {
   return family.includes(',') || family === 'sans-serif' ? family : `"${family}", sans-serif`;
+}
+
+/** A registered font may have another name on the page than in the game. */
+export function familyOf(font: string): string {
+  const asset = settings.getFontByName(font) as { family?: string } | undefined;
+  return asset?.family ?? font;
 }
 
 /** The height of a line is the same on every device; glyphs stand in its middle. */

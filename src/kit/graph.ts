@@ -1,0 +1,68 @@
+import { Graphics } from 'pixi.js';
+import type { Line } from './line';
+import { KitObject } from './object';
+
+export type Shape = 'rect' | 'circle' | 'round';
+
+/** A plain filled shape, with an outline when `line` is above 0. */
+export class Graph extends KitObject {
+  readonly #graphics = new Graphics();
+  #shape: Shape = 'rect';
+  #corner = 0;
+  #line = 0;
+  #lineColor = 0;
+  #color = 0xffffff;
+
+  constructor() {
+    super();
+    this.node.addChild(this.#graphics);
+  }
+
+  get color(): number {
+    return this.#color;
+  }
+  set color(color: number) {
+    if (this.disposed || color === this.#color) return;
+    this.#color = color;
+    this.#redraw();
+  }
+
+  draw(shape: Shape, corner = 0, line = 0, lineColor = 0): void {
+    if (this.disposed) return;
+    this.#shape = shape;
+    this.#corner = corner;
+    this.#line = line;
+    this.#lineColor = lineColor;
+    this.#redraw();
+  }
+
+  protected override sized(): void {
+    this.#redraw();
+  }
+
+  /** The ground of a panel keeps touches from what lies behind the panel. */
+  protected override takes(x: number, y: number): KitObject | null {
+    return super.takes(x, y) ?? this.parent;
+  }
+
+  override setup(line: Line): void {
+    super.setup(line);
+    if (line.color !== undefined) this.color = line.color;
+    if (line.shape === undefined && line.line === undefined) return;
+    this.draw(line.shape ?? this.#shape, line.corner, line.line, line.lineColor);
+  }
+
+  #redraw(): void {
+    const { width, height } = this;
+    const line = this.#line;
+    const graphics = this.#graphics.clear();
+    if (width <= line || height <= line) return;
+    // The outline lies inside the rectangle.
+    const box = [line / 2, line / 2, width - line, height - line] as const;
+    const corner = this.#shape === 'circle' ? Math.min(width, height) / 2 : this.#corner;
+    if (this.#shape === 'rect') graphics.rect(...box);
+    else graphics.roundRect(...box, Math.max(0, corner - line / 2));
+    graphics.fill(this.#color);
+    if (line > 0) graphics.stroke({ width: line, color: this.#lineColor });
+  }
+}

@@ -1,0 +1,412 @@
+import { Container, Matrix, type Renderer, type Sprite } from 'pixi.js';
+import type { Line, TextStyle } from './line';
+import { plainStyle } from './line_reader';
+import { Loader } from './loader';
+import { KitObject } from './object';
+import type { Finger, PressEvent } from './press';
+import { settings } from './settings';
+import { editOnPage, type InputFrame } from './text_input';
+import { breakLines, type TextPiece } from './text_layout';
+import { parseTags, plainRun, type TextRun } from './text_markup';
+import { familyOf, fontOf, lineHeight, measurer, type Typeface } from './text_measure';
+import { cssColor, lineStart, paintText, type TextBlock, type TextLook } from './text_paint';
+
+const alignShare = { left: 0, center: 0.5, right: 1 };
+const valignShare = { top: 0, middle: 0.5, bottom: 1 };
+const promptColor = 0x989592;
+const hiddenLetter = '●';
+
+export class TextField extends KitObject {
+  /** What shaders are put on; it stays when the text changes. */
+  readonly view = new Container();
+  password = false;
+  /** Longest text that the player can type; 0: any. */
+  maxLength = 0;
+
+  /** What is drawn, in the place that the alignment gives it. */
+  readonly #ink = new Container();
+  #style: TextStyle = plainStyle;
+  #text = '';
+  #font = '';
+  #auto: 'none' | 'height' | 'both' | 'shrink' = 'none';
+  #parser: ((text: string) => string) | null = null;
+  #input = false;
+  #prompt = '';
+
+  /** null: to be measured anew. */
+  #block: TextBlock | null = null;
+  /** The longest line that was allowed when the text was measured. */
+  #blockRoom = 0;
+  #paintedBlock: TextBlock | null = null;
+  #sprites: Sprite[] = [];
+  #images: Loader[] = [];
+  #renderer: Renderer | null = null;
+  #endEditing: (() => void) | null = null;
+
+  constructor() {
+    super();
+    this.view.addChild(this.#ink);
+    this.node.addChild(this.view);
+  }
+
+  get text(): string {
+    return this.#text;
+  }
+  set text(text: string) {
+    if (this.disposed || text === this.#text) return;
+    this.#text = text;
+    this.#measureAnew();
+  }
+
+  get color(): number {
+    return this.#style.color;
+  }
+  set color(color: number) {
+    if (this.disposed || color === this.#style.color) return;
+    this.#style = { ...this.#style, color };
+    this.#paintAnew();
+  }
+
+  get fontSize(): number {
+    return this.#style.px;
+  }
+  set fontSize(px: number) {
+    this.#restyle({ px });
+  }
+
+  /** "": the font that is the default one when the text is measured. */
+  get font(): string {
+    return this.#font;
+  }
+  set font(font: string) {
+    if (this.disposed || font === this.#font) return;
+    this.#font = font;
+    this.#measureAnew();
+  }
+
+  get align(): TextStyle['align'] {
+    return this.#style.align;
+  }
+  set align(align: TextStyle['align']) {
+    this.#restyle({ align });
+  }
+
+  get valign(): TextStyle['valign'] {
+    return this.#style.valign;
+  }
+  set valign(valign: TextStyle['valign']) {
+    this.#restyle({ valign });
+  }
+
+  get auto() {
+    return this.#auto;
+  }
+  set auto(auto) {
+    if (this.disposed || auto === this.#auto) return;
+    this.#auto = auto;
+    this.#measureAnew();
+  }
+
+  /** Turns what is written into the kit's tags. */
+  get parser(): ((text: string) => string) | null {
+    return this.#parser;
+  }
+  set parser(parser: ((text: string) => string) | null) {
+    if (this.disposed || parser === this.#parser) return;
+    this.#parser = parser;
+    this.#measureAnew();
+  }
+
+  /** Whether the player can write here. */
+  get input(): boolean {
+    return this.#input;
+  }
+  set input(input: boolean) {
+    this.#input = input;
+    this.solid = input;
+    this.#measureAnew();
+  }
+
+  /** Stands in an empty input text. */
+  get prompt(): string {
+    return this.#prompt;
+  }
+  set prompt(prompt: string) {
+    this.#prompt = prompt;
+    this.#measureAnew();
+  }
+
+  /** Measures the text now, and gives the object its size when that follows the text. */
+  updateSize(): void {
+    if (this.disposed) return;
+    const { width, height } = this.#measured;
+    if (this.#auto === 'both') this.setSize(width, height);
+    else if (this.#auto === 'height') this.setSize(this.width, height);
+  }
+
+  /** Whether tags are read without a parser. */
+  protected get readsTags(): boolean {
+    return false;
+  }
+
+  // Measuring
+
+  #restyle(change: Partial<TextStyle>): void {
+    if (this.disposed) return;
+    this.#style = { ...this.#style, ...change };
+    this.#measureAnew();
+  }
+
+  #measureAnew(): void {
+    if (this.disposed) return;
+    this.#block = null;
+    if (this.#auto === 'both' || this.#auto === 'height') this.updateSize();
+    this.#paintAnew();
+  }
+
+  get #measured(): TextBlock {
+    const room = this.#room;
+    if (!this.#block || room !== this.#blockRoom) this.#block = this.#measure(room);
+    this.#blockRoom = room;
+    return this.#block;
+  }
+
+  #measure(room: number): TextBlock {
+    const face = this.#face;
+    const height = lineHeight(face.px) + this.#style.lead;
+    const broken = breakLines(this.#runs(), room, measurer(face), height);
+    // What is too long to be seen whole can be read while it is edited.
+    const lines = this.#input ? broken.slice(0, 1) : broken;
+    return {
+      lines,
+      lineHeight: height,
+      width: Math.ceil(Math.max(...lines.map(line => line.width))),
+      height: lines.length * height,
+    };
+  }
+
+  get #face(): Typeface {
+    return {
+      family: familyOf(this.#font || settings.defaultFont),
+      px: this.#style.px,
+      bold: this.#style.bold,
+    };
+  }
+
+  /** How wide a line may be. */
+  get #room(): number {
+    if (this.#auto === 'shrink') return Number.POSITIVE_INFINITY;
+    if (this.#auto === 'both') return this.maxWidth || Number.POSITIVE_INFINITY;
+    return this.width;
+  }
+
+  #runs(): TextRun[] {
+    if (this.#prompted) return [plainRun(this.#prompt)];
+    if (this.password) return [plainRun(hiddenLetter.repeat([...this.#text].length))];
+    const text = this.#parser ? this.#parser(this.#text) : this.#text;
+    return this.#parser || this.readsTags ? parseTags(text) : [plainRun(text)];
+  }
+
+  get #prompted(): boolean {
+    return this.#input && this.#text === '';
+  }
+
+  protected override sized(): void {
+    if (this.#room === this.#blockRoom) this.#paintAnew();
+    else this.#measureAnew();
+  }
+
+  // Drawing: what has changed is painted by the next frame that shows it.
+
+  #paintAnew(): void {
+    if (!this.disposed) this.#ink.onRender = this.#paint;
+  }
+
+  readonly #paint = (renderer: Renderer): void => {
+    if (!isVisible(this.#ink)) return;
+    this.#renderer = renderer;
+    const block = this.#measured;
+    const shrunk = this.#auto === 'shrink' ? Math.min(1, this.width / Math.max(1, block.width)) : 1;
+    const resolution = Math.max(this.#pixelsPerUnit(renderer), settings.labelFontSizeScale);
+    this.#freeSprites();
+    this.#sprites = paintText(block, this.#look, resolution * shrunk);
+    for (const sprite of this.#sprites) this.#ink.addChild(sprite);
+    this.#ink.scale.set(shrunk);
+    this.#ink.position.set(
+      (this.width - block.width * shrunk) * alignShare[this.align],
+      (this.height - block.height * shrunk) * valignShare[this.valign],
+    );
+    if (block !== this.#paintedBlock) this.#placeImages(block);
+    this.#paintedBlock = block;
+    // Not at once: the renderer is walking through those that want to be called.
+    queueMicrotask(() => {
+      if (!this.disposed && this.#block === block) this.#ink.onRender = null;
+    });
+  };
+
+  get #look(): TextLook {
+    const style = this.#style;
+    return { ...style, ...this.#face, color: this.#prompted ? promptColor : style.color };
+  }
+
+  /** Pixels of the screen for one unit, as the layer on which the text lies is drawn. */
+  #pixelsPerUnit(renderer: Renderer): number {
+    let outermost: KitObject = this;
+    while (outermost.carrier) outermost = outermost.carrier;
+    const { a, b } = outermost.node.getGlobalTransform(new Matrix(), false);
+    return renderer.resolution * Math.hypot(a, b);
+  }
+
+  #freeSprites(): void {
+    for (const sprite of this.#sprites) sprite.destroy({ texture: true, textureSource: true });
+    this.#sprites = [];
+  }
+
+  #placeImages(block: TextBlock): void {
+    const old = this.#images;
+    this.#images = [];
+    this.#eachPiece(block, (piece, x, y) => {
+      if (!piece.run.image) return;
+      const known = old.findIndex(image => image.url === piece.run.image);
+      const image = known < 0 ? this.#newImage(piece.run.image) : old.splice(known, 1)[0];
+      image?.setSize(piece.width, block.lineHeight);
+      image?.setPosition(x, y);
+      if (image) this.#images.push(image);
+    });
+    for (const image of old) {
+      this.letGo(image);
+      image.dispose();
+    }
+  }
+
+  #newImage(url: string): Loader {
+    const image = new Loader();
+    image.fit = 'inside';
+    image.align = 'center';
+    image.valign = 'middle';
+    this.hold(image, this.#ink, this.#ink.children.length, null);
+    image.refreshShown();
+    image.url = url;
+    return image;
+  }
+
+  #eachPiece(block: TextBlock, visit: (piece: TextPiece, x: number, y: number) => void): void {
+    block.lines.forEach((line, row) => {
+      const start = lineStart(line, block, this.align);
+      for (const piece of line.pieces) visit(piece, start + piece.x, row * block.lineHeight);
+    });
+  }
+
+  // Touch
+
+  protected override get held(): readonly KitObject[] {
+    return this.#images;
+  }
+
+  protected override takes(x: number, y: number): KitObject | null {
+    return this.#linkAt(x, y) === null ? super.takes(x, y) : this;
+  }
+
+  #linkAt(x: number, y: number): string | null {
+    const block = this.#paintedBlock;
+    if (!block) return null;
+    const point = { x: (x - this.#ink.x) / this.#ink.scale.x, y: (y - this.#ink.y) / this.#ink.scale.y };
+    let link: string | null = null;
+    this.#eachPiece(block, (piece, left, top) => {
+      const inside = point.x >= left && point.x < left + piece.width;
+      if (inside && point.y >= top && point.y < top + block.lineHeight) link = piece.run.link;
+    });
+    return link;
+  }
+
+  override respond(event: PressEvent, press: Finger): void {
+    super.respond(event, press);
+    if (event !== 'click') return;
+    if (this.#input) this.focus();
+    const { x, y } = this.fromRoot(press.x, press.y);
+    const link = this.#linkAt(x, y);
+    if (link === null) return;
+    press.stop();
+    this.emit('link', link);
+  }
+
+  // Typing
+
+  /** Opens the keyboard for this text, where there is a page that has one. */
+  focus(): void {
+    if (this.disposed || !this.#input || this.#endEditing || !this.#renderer) return;
+    this.view.visible = false;
+    this.#endEditing = editOnPage({
+      value: this.#text,
+      password: this.password,
+      maxLength: this.maxLength,
+      frame: () => this.#frameOnPage(),
+      onInput: text => this.#typed(text),
+      onEnd: () => {
+        this.#endEditing = null;
+        if (!this.disposed) this.view.visible = true;
+      },
+    });
+  }
+
+  /** Adds to the text as the player's typing does. */
+  type(text: string): void {
+    this.#typed(this.#text + text);
+  }
+
+  #typed(text: string): void {
+    const before = this.#text;
+    this.text = this.maxLength > 0 ? text.slice(0, this.maxLength) : text;
+    if (this.#text !== before) this.emit('input');
+  }
+
+  #frameOnPage(): InputFrame {
+    const renderer = this.#renderer as Renderer;
+    const page = (renderer.canvas as HTMLCanvasElement).getBoundingClientRect();
+    const scale = page.width / renderer.screen.width;
+    const start = this.node.toGlobal({ x: 0, y: 0 });
+    const end = this.node.toGlobal({ x: this.width, y: this.height });
+    const height = (end.y - start.y) * scale;
+    return {
+      left: page.left + start.x * scale,
+      top: page.top + start.y * scale,
+      width: (end.x - start.x) * scale,
+      height,
+      font: fontOf(this.#face, height / this.height),
+      color: cssColor(this.color),
+      align: this.align,
+    };
+  }
+
+  protected override cleanUp(): void {
+    this.#endEditing?.();
+    this.#freeSprites();
+  }
+
+  override setup(line: Line): void {
+    if (line.style) this.#restyle(line.style);
+    if (line.px !== undefined) this.fontSize = line.px;
+    if (line.align !== undefined) this.align = line.align;
+    if (line.valign !== undefined) this.valign = line.valign;
+    if (line.color !== undefined) this.color = line.color;
+    if (line.input !== undefined) this.input = true;
+    if (line.input === 'password') this.password = true;
+    if (line.length !== undefined) this.maxLength = line.length;
+    if (line.prompt !== undefined) this.prompt = line.prompt;
+    super.setup(line);
+    if (line.text !== undefined) this.text = line.text;
+    if (line.auto !== undefined && line.auto !== true) this.auto = line.auto;
+  }
+}
+
+/** A text with colours, pictures and links. */
+export class RichText extends TextField {
+  protected override get readsTags(): boolean {
+    return true;
+  }
+}
+
+function isVisible(node: Container): boolean {
+  for (let n: Container | null = node; n; n = n.parent) if (!n.visible) return false;
+  return true;
+}

@@ -1,0 +1,87 @@
+import { CanvasSource, DOMAdapter, type ICanvasRenderingContext2D, Sprite, Texture } from 'pixi.js';
+import type { TextLine, TextPiece } from './text_layout';
+import { baseline, fontOf, type Typeface } from './text_measure';
+
+export interface TextLook extends Typeface {
+  readonly color: number;
+  /** Width of the outline, 0 without. */
+  readonly outline: number;
+  readonly outlineColor: number;
+  readonly align: 'left' | 'center' | 'right';
+}
+
+/** Lines that have been broken and measured, in design units. */
+export interface TextBlock {
+  readonly lines: readonly TextLine[];
+  readonly lineHeight: number;
+  readonly width: number;
+  readonly height: number;
+}
+
+/** Larger textures are refused by some phones. */
+const maxTexture = 2048;
+
+export function lineStart(line: TextLine, block: TextBlock, align: TextLook['align']): number {
+  if (align === 'left') return 0;
+  const room = block.width - line.width;
+  return align === 'center' ? room / 2 : room;
+}
+
+/** Draws a block with `resolution` pixels for a design unit; long texts give several sprites, one below the other. */
+export function paintText(block: TextBlock, look: TextLook, resolution: number): Sprite[] {
+  const margin = Math.ceil(look.px * 0.15 + look.outline);
+  const scale = Math.min(resolution, maxTexture / (block.width + margin * 2));
+  const perSprite = Math.max(1, Math.floor((maxTexture / scale - margin * 2) / block.lineHeight));
+  const sprites: Sprite[] = [];
+  for (let first = 0; first < block.lines.length; first += perSprite) {
+    const lines = block.lines.slice(first, first + perSprite);
+    if (lines.every(line => line.pieces.length === 0)) continue;
+    const sprite = new Sprite({ texture: paintLines(lines, block, look, scale, margin), roundPixels: true });
+    sprite.position.set(-margin, first * block.lineHeight - margin);
+    sprites.push(sprite);
+  }
+  return sprites;
+}
+
+function paintLines(
+  lines: readonly TextLine[],
+  block: TextBlock,
+  look: TextLook,
+  scale: number,
+  margin: number,
+): Texture {
+  const canvas = DOMAdapter.get().createCanvas(
+    Math.ceil((block.width + margin * 2) * scale),
+    Math.ceil((lines.length * block.lineHeight + margin * 2) * scale),
+  );
+  const context = canvas.getContext('2d') as ICanvasRenderingContext2D;
+  context.font = fontOf(look, scale);
+  context.textBaseline = 'alphabetic';
+  context.lineJoin = 'round';
+  const draw = (paint: (piece: TextPiece, x: number, y: number) => void) => {
+    lines.forEach((line, row) => {
+      const left = lineStart(line, block, look.align) + margin;
+      // Whole pixels keep the horizontal strokes sharp.
+      const y = Math.round((margin + row * block.lineHeight + baseline(look.px, block.lineHeight)) * scale);
+      for (const piece of line.pieces) {
+        if (piece.text) paint(piece, Math.round((left + piece.x) * scale), y);
+      }
+    });
+  };
+  if (look.outline > 0) {
+    context.strokeStyle = cssColor(look.outlineColor);
+    context.lineWidth = look.outline * 2 * scale;
+    draw(({ text }, x, y) => context.strokeText(text, x, y));
+  }
+  draw(({ run, text, width }, x, y) => {
+    context.fillStyle = cssColor(run.color ?? look.color);
+    context.fillText(text, x, y);
+    const thickness = Math.max(1, Math.round(scale));
+    if (run.link !== null) context.fillRect(x, y + thickness * 2, width * scale, thickness);
+  });
+  return new Texture({ source: new CanvasSource({ resource: canvas, resolution: scale }) });
+}
+
+export function cssColor(color: number): string {
+  return `#${color.toString(16).padStart(6, '0')}`;
+}
