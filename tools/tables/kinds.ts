@@ -125,8 +125,8 @@ export function asText(kind: Kind): Kind {
 
 // Resources
 
-function naming(resources: (value: string) => Resource[], kind = text): Kind {
-  return { ...kind, resources: (value: string) => (value === '' ? [] : resources(value)) };
+function naming(resources: (value: string) => Resource[]): Kind {
+  return { ...text, resources: (value: string) => (value === '' ? [] : resources(value)) };
 }
 
 /** A picture, by the folders in which it must lie. */
