@@ -8,7 +8,7 @@ export class ColorMarkup {
   /** Gives the text with the tags of the screen kit, whose own tags stay as they are. */
   static parse(text: string): string {
     let open = 0;
-    const tagged = text.replace(/#n|#c([\da-f]{6}|[a-z])/gi, (mark: string, color?: string) => {
+    const tagged = text.replace(/#n|#c([\da-fA-F]{6}|[a-zA-Z])/g, (mark: string, color?: string) => {
       if (mark === '#n') return open > 0 && open-- ? '[/color]' : '';
       const hex = color?.length === 6 ? color : ColorMarkup.letters[color ?? ''];
       if (!hex) return mark;

@@ -1,4 +1,4 @@
-import { CallbackList, callSafely, logError } from './callbacks';
+import { CallbackList, callSafely, isGone, logError } from './callbacks';
 import { EventDispatcher } from './events';
 
 // biome-ignore lint/suspicious/noExplicitAny: each property has values of its own type
@@ -20,6 +20,7 @@ export abstract class ObservableModel extends EventDispatcher {
 
   /** Calls back at once with the present value and without an old one, then after every assignment. */
   watchPropImmediate(name: string, callback: PropCallback, owner?: object): void {
+    if (isGone(owner)) return;
     this.watchProp(name, callback, owner);
     callSafely(logError, callback, owner, this[name as keyof this]);
   }

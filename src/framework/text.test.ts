@@ -73,7 +73,7 @@ test.each([
   ['#ce33c64激活', '[color=#e33c64]激活[/color]'],
   ['#cb30#n点', '[color=#3aa9ff]30[/color]点'],
   ['#cR#cb内#n外#n#n。', '[color=#ff4343][color=#3aa9ff]内[/color]外[/color]。'],
-  ['#cr #c #C', '#cr #c #C'],
+  ['#cr #c #Cff0000 #N', '#cr #c #Cff0000 #N'],
   ['[color=#ffffff]a[/color]#n', '[color=#ffffff]a[/color]'],
 ])('colours of %s', (text, expected) => {
   expect(ColorMarkup.parse(text)).toBe(expected);

@@ -87,11 +87,14 @@ export function tween<T extends object>(
   onUpdate?: (target: T) => void,
 ): Tweening {
   const values = target as Record<string, number>;
-  const legs = Object.entries<number>(to as Record<string, number>).map(([name, end]) => ({
-    name,
-    from: values[name],
-    end,
-  }));
+  // A node that has been destroyed cannot even be read.
+  const legs = isGone(target)
+    ? []
+    : Object.entries<number>(to as Record<string, number>).map(([name, end]) => ({
+        name,
+        from: values[name],
+        end,
+      }));
   return new Run(target, ms, part => {
     for (const { name, from, end } of legs) values[name] = between(from, end, part, ease);
     if (onUpdate) callSafely(logError, onUpdate, undefined, target);
