@@ -1,0 +1,76 @@
+// All accounts: in memory, and each in a file of its own.
+import { mkdirSync, readdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import type { Account } from './records';
+
+const FIRST_UID = 10001;
+
+export class Accounts {
+  private readonly byUid = new Map<number, Account>();
+  /** What stands in the files. */
+  private readonly stored = new Map<number, string>();
+  private nextUid = FIRST_UID;
+
+  constructor(private readonly folder: string) {
+    mkdirSync(folder, { recursive: true });
+    for (const file of readdirSync(folder)) {
+      const uid = Number(/^(\d+)\.json$/.exec(file)?.[1]);
+      if (uid) this.load(uid);
+    }
+  }
+
+  get(uid: number): Account | undefined {
+    return this.byUid.get(uid);
+  }
+
+  all(): Account[] {
+    return [...this.byUid.values()];
+  }
+
+  find(channel: string, id: string): Account | undefined {
+    return this.all().find(({ login }) => login.channel === channel && login.id === id);
+  }
+
+  add(make: (uid: number) => Account): Account {
+    const account = make(this.nextUid);
+    this.save(account);
+    this.byUid.set(account.uid, account);
+    this.nextUid += 1;
+    return account;
+  }
+
+  /** Once this has returned, the account survives a crash as it is now. */
+  save(account: Account): void {
+    const text = JSON.stringify(account);
+    if (this.stored.get(account.uid) === text) return;
+    const file = this.file(account.uid);
+    writeFileSync(`${file}.new`, text);
+    renameSync(`${file}.new`, file);
+    this.stored.set(account.uid, text);
+  }
+
+  /** Puts an account back to an earlier state, given as text. */
+  restore(text: string): void {
+    const account: Account = JSON.parse(text);
+    this.byUid.set(account.uid, account);
+  }
+
+  private file(uid: number): string {
+    return join(this.folder, `${uid}.json`);
+  }
+
+  private load(uid: number): void {
+    // A broken file keeps its number, so that nothing writes over it.
+    this.nextUid = Math.max(this.nextUid, uid + 1);
+    const file = this.file(uid);
+    try {
+      const text = readFileSync(file, 'utf8');
+      const account: Account = JSON.parse(text);
+      if (account?.uid !== uid || !account.login || !account.roles) throw new Error('it holds no account');
+      this.byUid.set(uid, account);
+      this.stored.set(uid, text);
+    } catch (error) {
+      console.error(`The account file ${file} cannot be read and is left out: ${(error as Error).message}`);
+    }
+  }
+}

@@ -1,0 +1,144 @@
+import { MessageID } from '../../src/messages/message_id_pb';
+import { gemFits, gemIn, gemMessage, gemRarity, goTogether, isOpen, levelCell, slots } from '../gems';
+import type { Player } from '../player';
+import type { Handlers } from '../protocol';
+import type { Gem, Role } from '../records';
+import { found, need } from '../refusal';
+import { Res } from '../resources';
+import { grant, pay, type Reward, readParts, resource } from '../rewards';
+import { needUnlocked } from '../unlocks';
+
+const gemOf = ({ role }: Player, target: { Id: bigint } | undefined): Gem =>
+  found(role.gems.find(gem => gem.id === Number(target?.Id ?? 0)));
+
+function takeOut(gem: Gem): void {
+  gem.pos = 0;
+  gem.slot = 0;
+}
+
+function goesInto(player: Player, gem: Gem, pos: number, idx: number): boolean {
+  const { role, tables } = player;
+  const replaced = gemIn(role, pos, idx);
+  const others = role.gems.filter(other => other.pos > 0 && other !== replaced);
+  return (
+    isOpen(role, pos, idx) &&
+    gemFits(tables, gem, pos) &&
+    others.every(other => goTogether(tables, gem, other))
+  );
+}
+
+const price = ({ tables }: Player, gem: Gem, level: number): Reward[] => [
+  resource(Res.gemEnergy, levelCell(tables, gem, 'res', level)),
+  resource(Res.gemEssence, levelCell(tables, gem, 'cost', level)),
+];
+
+/** An upgraded gem goes back to what it was found as; another one is destroyed. */
+function takeApart(player: Player, gem: Gem): Reward[] {
+  const { role, tables } = player;
+  if (gem.level === gem.origin) {
+    role.gems = role.gems.filter(other => other !== gem);
+    return [
+      resource(Res.gemEnergy, levelCell(tables, gem, 'eng')),
+      resource(Res.gemEssence, levelCell(tables, gem, 'elite')),
+    ];
+  }
+  const paid: Reward[] = [];
+  for (let level = gem.origin; level < gem.level; level++) paid.push(...price(player, gem, level));
+  gem.level = gem.origin;
+  return paid;
+}
+
+const isLoose = (gem: Gem): boolean => gem.pos === 0 && !gem.locked;
+
+/** The best ones first. */
+function looseGems({ role, tables }: Player): Gem[] {
+  const rank = (gem: Gem) => gemRarity(tables, gem) * 1000 + gem.level;
+  return role.gems.filter(gem => gem.pos === 0).sort((a, b) => rank(b) - rank(a));
+}
+
+const emptySlots = (role: Role) =>
+  slots.filter(({ id, pos, idx }) => role.openSlots.includes(id) && !gemIn(role, pos, idx));
+
+export const gem = {
+  [MessageID.C2S_FETCH_ROLE_GEM]: ({ role }) => ({
+    Gems: role.gems.filter(({ pos }) => pos === 0).map(gemMessage),
+  }),
+
+  [MessageID.C2S_CHANGE_GEM](player, { Pos, PosIdx, Gem: target }) {
+    needUnlocked(player, 'gem');
+    const { role } = player;
+    const replaced = gemIn(role, Pos, PosIdx);
+    if (target) {
+      const gem = gemOf(player, target);
+      need(gem.pos === 0 && goesInto(player, gem, Pos, PosIdx));
+      if (replaced) takeOut(replaced);
+      gem.pos = Pos;
+      gem.slot = PosIdx;
+    } else {
+      need(Pos > 0);
+      takeOut(found(replaced));
+    }
+  },
+
+  [MessageID.C2S_AUTO_CHANGE_GEM](player) {
+    needUnlocked(player, 'gem');
+    for (const gem of looseGems(player)) {
+      const slot = emptySlots(player.role).find(({ pos, idx }) => goesInto(player, gem, pos, idx));
+      if (slot) {
+        gem.pos = slot.pos;
+        gem.slot = slot.idx;
+      }
+    }
+  },
+
+  [MessageID.C2S_LOCK_GEM](player, { Gem: target, Lock }) {
+    gemOf(player, target).locked = Lock;
+  },
+
+  [MessageID.C2S_SET_GEM_NOT_NEW](player, target) {
+    gemOf(player, target).isNew = false;
+  },
+
+  [MessageID.C2S_UPGRADE_GEM](player, { MainGem }) {
+    needUnlocked(player, 'gem');
+    const gem = gemOf(player, MainGem);
+    need(player.tables.gem_level_new.get(gem.level + 1));
+    pay(player, price(player, gem, gem.level));
+    gem.level += 1;
+  },
+
+  [MessageID.C2S_DISASSEMBLE_GEM](player, { MaterialGems }) {
+    needUnlocked(player, 'gem');
+    const gems = new Set(MaterialGems.map(target => gemOf(player, target)));
+    need(gems.size > 0 && [...gems].every(isLoose));
+    return {
+      Rewards: grant(
+        player,
+        [...gems].flatMap(gem => takeApart(player, gem)),
+      ),
+    };
+  },
+
+  [MessageID.C2S_BATCH_DISASSEMBLE_GEM](player, { Rares }) {
+    needUnlocked(player, 'gem');
+    const { role, tables } = player;
+    const gems = role.gems.filter(
+      gem => isLoose(gem) && gem.level === gem.origin && Rares.includes(gemRarity(tables, gem)),
+    );
+    return {
+      Rewards: grant(
+        player,
+        gems.flatMap(gem => takeApart(player, gem)),
+      ),
+    };
+  },
+
+  [MessageID.C2S_UNLOCK_SLOT_GEM](player, { SlotId }) {
+    needUnlocked(player, 'gem');
+    const { role, tables } = player;
+    need(slots.some(({ id }) => id === SlotId) && !role.openSlots.includes(SlotId));
+    pay(player, readParts(found(tables.jeweler_level.get(role.slotLevel + 1)).cost));
+    role.slotLevel += 1;
+    role.openSlots.push(SlotId);
+  },
+} satisfies Partial<Handlers>;

@@ -1,0 +1,102 @@
+import type { Tables } from '../src/core/config/data';
+import { MessageID } from '../src/messages/message_id_pb';
+import type { Accounts } from './accounts';
+import { handlers } from './areas';
+import type { Random } from './chance';
+import { decodeFrame, encodeFrame, type Frame } from './frames';
+import type { Link } from './links';
+import { Player } from './player';
+import { callHandler, encodePush, isCall, isNotice, type PushArg, type PushId } from './protocol';
+import { Refusal } from './refusal';
+import { pushChanges } from './sync';
+import { passTime } from './time';
+
+export interface GameParts {
+  readonly accounts: Accounts;
+  readonly tables: Tables;
+  readonly random: Random;
+  /** Seconds since 1970. */
+  readonly now: () => number;
+}
+
+/** Everybody who plays, and the one road on which requests change what is stored. */
+export class Game {
+  readonly accounts: Accounts;
+  readonly tables: Tables;
+  readonly random: Random;
+  readonly players = new Map<Link, Player>();
+  private readonly now: () => number;
+
+  constructor(parts: GameParts) {
+    this.accounts = parts.accounts;
+    this.tables = parts.tables;
+    this.random = parts.random;
+    this.now = parts.now;
+  }
+
+  join(link: Link, address: string): void {
+    const player = new Player(this, link, address);
+    this.players.set(link, player);
+    link.onFrame = bytes => {
+      const frame = decodeFrame(bytes);
+      if (frame) this.take(player, frame);
+    };
+  }
+
+  leave(link: Link): void {
+    this.players.delete(link);
+  }
+
+  send<K extends PushId>(player: Player, id: K, arg: PushArg<K>): void {
+    player.link.send(encodeFrame({ type: 'push', id, payload: encodePush(id, arg) }));
+  }
+
+  private take(player: Player, frame: Frame): void {
+    if (frame.type === 'push') this.run(player, frame.id, frame.payload);
+    if (frame.type !== 'request') return;
+    const { seq } = frame;
+    const result = this.run(player, frame.id, frame.payload);
+    player.link.send(
+      encodeFrame(
+        typeof result === 'number'
+          ? { type: 'error', code: result, seq }
+          : { type: 'reply', seq, payload: result },
+      ),
+    );
+  }
+
+  /** The encoded answer, or the code of the refusal. The pushes that belong to it have gone out before. */
+  private run(player: Player, id: number, payload: Uint8Array): Uint8Array | number {
+    player.now = this.now();
+    player.request = id;
+    const knew = player.told;
+    const account = this.accounts.get(player.uid);
+    if (account) passTime(account, player.now);
+    const result = this.change(player, id, payload);
+    // A client hears of changes only once it holds the state that they change.
+    if (knew && knew === player.told) pushChanges(player);
+    for (const push of player.pushes.splice(0)) this.send(player, push.id, push.arg as never);
+    player.answered.clear();
+    return result;
+  }
+
+  /** All or nothing: what a refused or failed request has changed is taken back. */
+  private change(player: Player, id: number, payload: Uint8Array): Uint8Array | number {
+    const account = this.accounts.get(player.uid);
+    const before = account && JSON.stringify(account);
+    try {
+      if (!isCall(id) && !isNotice(id)) throw new Refusal(1);
+      const reply = callHandler(handlers, id, player, payload);
+      const changed = this.accounts.get(player.uid);
+      if (changed) this.accounts.save(changed);
+      return reply;
+    } catch (error) {
+      if (before) this.accounts.restore(before);
+      player.pushes.length = 0;
+      player.answered.clear();
+      if (error instanceof Refusal) return error.code;
+      console.error(`${MessageID[id]} failed:`, error);
+      return 1;
+    }
+  }
+}

@@ -1,0 +1,61 @@
+// Which message each request, answer and push carries, as types.
+import {
+  create,
+  type DescMessage,
+  fromBinary,
+  type MessageInitShape,
+  type MessageShape,
+  toBinary,
+} from '@bufbuild/protobuf';
+import { calls, notices, pushes } from '../src/messages/rpc_map';
+import type { Player } from './player';
+
+type Shape<D> = D extends DescMessage ? MessageShape<D> : null;
+type Init<D> = D extends DescMessage ? MessageInitShape<D> : null;
+
+export type CallId = keyof typeof calls;
+export type NoticeId = keyof typeof notices;
+export type PushId = keyof typeof pushes;
+export type PushArg<K extends PushId> = Init<(typeof pushes)[K]>;
+
+/** A refusal is thrown. */
+type Handler<Arg, Reply> = (
+  player: Player,
+  arg: Shape<Arg>,
+) => Reply extends DescMessage ? MessageInitShape<Reply> : void;
+
+/** What answers each request. */
+export type Handlers = {
+  readonly [K in CallId]: Handler<(typeof calls)[K][0], (typeof calls)[K][1]>;
+} & {
+  readonly [K in NoticeId]: Handler<(typeof notices)[K], null>;
+};
+
+export const isCall = (id: number): id is CallId => Object.hasOwn(calls, id);
+export const isNotice = (id: number): id is NoticeId => Object.hasOwn(notices, id);
+
+const decode = (schema: DescMessage | null, bytes: Uint8Array) => (schema ? fromBinary(schema, bytes) : null);
+
+export function encode<D extends DescMessage>(schema: D, message: MessageInitShape<D>): Uint8Array {
+  return toBinary(schema, create(schema, message));
+}
+
+export const encodePush = (id: PushId, arg: unknown): Uint8Array => {
+  const schema: DescMessage | null = pushes[id];
+  return schema ? encode(schema, arg as MessageInitShape<DescMessage>) : new Uint8Array();
+};
+
+/** Runs the handler of a request or notice on encoded messages. */
+export function callHandler(
+  handlers: Handlers,
+  id: CallId | NoticeId,
+  player: Player,
+  payload: Uint8Array,
+): Uint8Array {
+  const [request, answer]: readonly [DescMessage | null, DescMessage | null] = isCall(id)
+    ? calls[id]
+    : [notices[id], null];
+  const handler = handlers[id] as (player: Player, arg: unknown) => unknown;
+  const reply = handler(player, decode(request, payload));
+  return answer ? encode(answer, reply as MessageInitShape<DescMessage>) : new Uint8Array();
+}

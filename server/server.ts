@@ -1,0 +1,61 @@
+// The game server for one machine: accounts, sessions and rules, without money, operators or protection of its own.
+import type { AddressInfo } from 'node:net';
+import { WebSocketServer } from 'ws';
+import { loadTables } from '../tools/tables/load';
+import { Accounts } from './accounts';
+import type { Random } from './chance';
+import { Game } from './game';
+import { Links, type Pipe } from './links';
+
+export interface ServerOptions {
+  /** 0 or nothing takes a free one. */
+  port?: number;
+  host?: string;
+  /** Where the accounts are kept. */
+  folder: string;
+  random?: Random;
+  /** Milliseconds since 1970. */
+  now?: () => number;
+}
+
+export interface RunningServer {
+  port: number;
+  close(): Promise<void>;
+}
+
+function listen(server: WebSocketServer): Promise<number> {
+  return new Promise((resolve, reject) => {
+    server.once('listening', () => resolve((server.address() as AddressInfo).port));
+    server.once('error', reject);
+  });
+}
+
+export async function startServer(options: ServerOptions): Promise<RunningServer> {
+  const { folder, host = '127.0.0.1', now = Date.now, port = 0, random = Math.random } = options;
+  const seconds = () => Math.floor(now() / 1000);
+  const game = new Game({ accounts: new Accounts(folder), tables: loadTables(), random, now: seconds });
+  const links = new Links(
+    { opened: (link, address) => game.join(link, address), ended: link => game.leave(link) },
+    seconds,
+  );
+  const server = new WebSocketServer({ host, port, maxPayload: 1 << 21 });
+
+  server.on('connection', (socket, request) => {
+    const pipe: Pipe = { send: bytes => socket.send(bytes), close: () => socket.close() };
+    const visitor = links.visit(pipe, request.socket.remoteAddress ?? '');
+    socket.on('message', (data, isBinary) => {
+      if (isBinary) visitor.receive(data as Buffer);
+    });
+    socket.on('close', () => visitor.broken());
+    socket.on('error', () => socket.terminate());
+  });
+
+  return {
+    port: await listen(server),
+    close: () =>
+      new Promise(resolve => {
+        for (const socket of server.clients) socket.terminate();
+        server.close(() => resolve());
+      }),
+  };
+}
