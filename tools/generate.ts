@@ -1,6 +1,9 @@
 // Makes every generated file whose sources have changed.
 //   --force   makes all of them
 //   --draft   first begins every screen package and item that is still missing in assets/ui
+import { font } from './art/font';
+import { pictures } from './art/loose';
+import { sounds } from './art/sounds';
 import { type Generator, refresh } from './generators/generator';
 import { library } from './generators/library';
 import { messages } from './generators/messages';
@@ -12,7 +15,7 @@ import { tables } from './tables/generator';
 /** In the order in which they need each other. */
 const generators = [messages, tables, screens];
 /** Pictures, sounds and shaders need nobody. */
-const art = [shaders, ...atlases];
+const art = [shaders, pictures, sounds, font, ...atlases];
 
 const force = process.argv.includes('--force');
 

@@ -178,7 +178,8 @@ export interface Step {
 /**
  * What a source may write and the generator replaces:
  * - a picture with `art` shows an icon of the collection "game-icons", in `color` (white unless given) and with
- *   an outline `line`, turned clockwise by `turn` degrees; it gets its place in the package's atlas;
+ *   an outline `line`, turned clockwise by `turn` degrees, `zoom` times as large as fits; it gets its place in
+ *   the package's atlas;
  * - a clip with `art` lets the icon make a `move`;
  * - a figure gives the clips "<name>_idle", "<name>_walk" and "<name>_atk".
  */
@@ -194,6 +195,7 @@ export interface Art {
   color?: HexColor;
   line?: Fill['line'];
   turn?: number;
+  zoom?: number;
 }
 
 export type ArtPicture = Art & { grid?: Box; tile?: true };
@@ -203,5 +205,14 @@ export type Move = 'burst' | 'rise' | 'spin' | 'fly' | 'fall' | 'slash' | 'pulse
 
 export type ArtClip = Art & { move: Move; ms?: number };
 
-/** A silhouette that looks left, or right with `right`; `weapon` is an icon held in front of it. */
-export type Figure = Art & { weapon?: string; right?: true; floats?: true };
+/**
+ * A silhouette, or with `wears` a head on a small body in that colour. It looks left in the clips; `mirror` turns
+ * an icon that looks right, and `right` the whole figure. A `weapon` is an icon held in front.
+ */
+export type Figure = Art & {
+  wears?: HexColor;
+  weapon?: string;
+  mirror?: true;
+  right?: true;
+  floats?: true;
+};

@@ -6,6 +6,8 @@ import { type Motion, motions } from './motions';
 /** Pixels for one design unit: a phone shows a unit on two to three pixels. */
 const pictureScale = 3;
 const clipScale = 2;
+/** Clips from this size on are soft light, for which one pixel is enough. */
+const largeClip = 128;
 /** Free pixels between neighbours, so that none shows at the other's edge. */
 const gap = 2;
 
@@ -19,6 +21,7 @@ export interface PicturePlace extends Place {
 }
 
 export interface ClipPlace extends Place {
+  columns: number;
   clip: ArtClip | Figure;
   motion: Motion;
 }
@@ -49,7 +52,7 @@ function arrange(places: Place[]): [width: number, height: number] {
   const sorted = [...places].sort((a, b) => b.cut[3] - a.cut[3] || b.cut[2] - a.cut[2]);
   const area = sorted.reduce((sum, { cut }) => sum + (cut[2] + gap) * (cut[3] + gap), 0);
   const widest = sorted.reduce((most, { cut }) => Math.max(most, cut[2]), 0);
-  const width = 2 ** Math.ceil(Math.log2(Math.max(widest, Math.sqrt(area))));
+  const width = Math.max(widest, Math.ceil(Math.sqrt(area) * 1.05));
   let x = 0;
   let y = 0;
   let row = 0;
@@ -79,8 +82,10 @@ export function layOut(pack: PackSource): Atlas | null {
   const clips = new Map<string, ClipPlace>();
   for (const [name, clip, motion] of clipsOf(pack)) {
     const [width, height] = clip.size;
-    const cut: Box = [0, 0, width * clipScale * motion.frames, height * clipScale];
-    clips.set(name, { clip, motion, scale: clipScale, cut });
+    const scale = width < largeClip ? clipScale : 1;
+    const columns = Math.ceil(motion.frames / 2);
+    const cut: Box = [0, 0, width * scale * columns, height * scale * Math.ceil(motion.frames / columns)];
+    clips.set(name, { clip, motion, columns, scale, cut });
   }
   const places = [...pictures.values(), ...clips.values()];
   if (places.length === 0) return null;

@@ -11,6 +11,8 @@ export interface Pose {
   alpha?: number;
   /** Turn of the weapon alone. */
   swing?: number;
+  /** How far the feet are apart, from -1 to 1. */
+  step?: number;
 }
 
 export interface Motion {
@@ -47,13 +49,23 @@ export const motions: Record<Move | 'idle' | 'walk' | 'atk', Motion> = {
     ms: 100,
     pivot: 'foot',
     repeats: true,
-    pose: time => ({ y: -0.05 * hop(time), turn: -5 + 4 * wave(time), swing: 8 * wave(time) }),
+    pose: time => ({
+      y: -0.05 * hop(time),
+      turn: -5 + 3 * wave(time),
+      swing: 8 * wave(time),
+      step: wave(time),
+    }),
   },
   atk: {
     frames: 6,
     ms: 100,
     pivot: 'foot',
-    pose: time => ({ x: -0.09 * strike(time), turn: -11 * strike(time), swing: -55 * strike(time) }),
+    pose: time => ({
+      x: -0.09 * strike(time),
+      turn: -11 * strike(time),
+      swing: -55 * strike(time),
+      step: strike(time),
+    }),
   },
   burst: {
     frames: 8,

@@ -15,7 +15,8 @@ export interface Generator {
   readonly inputs: readonly string[];
   /** Files and folders that must exist afterwards, relative to the project. */
   readonly outputs: readonly string[];
-  run(): void | Promise<void>;
+  /** Answers false, or a promise of it, when there was nothing to make. */
+  run(): unknown;
 }
 
 function addToHash(hash: ReturnType<typeof createHash>, path: string): void {
@@ -27,7 +28,7 @@ function addToHash(hash: ReturnType<typeof createHash>, path: string): void {
   }
 }
 
-/** Runs the generator unless its sources are those of the last run; answers whether it ran. */
+/** Runs the generator unless its sources are those of the last run; answers whether it made anything. */
 export async function refresh(generator: Generator, force = false): Promise<boolean> {
   const hash = createHash('sha1');
   for (const input of generator.inputs) addToHash(hash, join(root, input));
@@ -38,10 +39,10 @@ export async function refresh(generator: Generator, force = false): Promise<bool
     readFileSync(stamp, 'utf8') === digest &&
     generator.outputs.every(output => existsSync(join(root, output)));
   if (current && !force) return false;
-  await generator.run();
+  const made = await generator.run();
   mkdirSync(dirname(stamp), { recursive: true });
   writeFileSync(stamp, digest);
-  return true;
+  return made !== false;
 }
 
 /** Writes a file and the folders above it. */

@@ -25,12 +25,12 @@ const bases: Record<ItemBase, Origin> = {
 };
 
 const kinds: Record<string, Origin> = {
-  text: kit('TextField', 'text_field'),
-  'rich text': kit('RichText', 'text_field'),
+  text: kit('TextField', 'text'),
+  'rich text': kit('RichText', 'text'),
   loader: kit('Loader', 'loader'),
   list: kit('List', 'list'),
   graph: kit('Graph', 'graph'),
-  'movie clip': kit('MovieClip', 'movie_clip'),
+  'movie clip': kit('MovieClip', 'clip'),
   image: kit('Image', 'image'),
   group: kit('Group', 'group'),
 };

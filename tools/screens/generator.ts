@@ -62,7 +62,7 @@ export const atlases: Generator[] = packageNames.map(name => ({
   async run() {
     const pack = source(name);
     const atlas = pack && layOut(pack);
-    if (!atlas) return;
+    if (!atlas) return false;
     try {
       writeOut(join(resources, 'ui', `${name}.png`), await drawAtlas(atlas));
     } catch (error) {

@@ -14,9 +14,9 @@ export function runtimePackage(source: PackSource, atlas: Atlas | null): PackFil
     pictures.set(name, { size, src, cut, ...(grid && { grid }), ...(tile && { tile }) });
   }
   const clips = new Map(plainEntries(source.clips) as [string, Clip][]);
-  for (const [name, { clip, motion, cut }] of atlas?.clips ?? []) {
+  for (const [name, { clip, motion, columns, cut }] of atlas?.clips ?? []) {
     const ms = ('ms' in clip && clip.ms) || motion.ms;
-    clips.set(name, { size: clip.size, src, cut, frames: motion.frames, ms });
+    clips.set(name, { size: clip.size, src, cut, frames: motion.frames, columns, ms });
   }
   return { ...pack, pictures: Object.fromEntries(pictures), clips: Object.fromEntries(clips) };
 }

@@ -105,7 +105,7 @@ const form = wants(
   value => value === 'rect' || value === 'circle' || /^round \d+$/.test(String(value)),
 );
 const fill = { shape: form, color, line };
-const art: Shape<Art> = { size: xy, art: text, color, line, turn: number };
+const art: Shape<Art> = { size: xy, art: text, color, line, turn: number, zoom: number };
 const control = {
   mode: oneOf('push', 'check', 'radio'),
   sound: text,
@@ -144,7 +144,11 @@ const clip = either(
   ),
 );
 
-const figure = shape<Figure>({ ...art, weapon: text, right: flag, floats: flag }, 'size', 'art');
+const figure = shape<Figure>(
+  { ...art, wears: color, weapon: text, mirror: flag, right: flag, floats: flag },
+  'size',
+  'art',
+);
 
 const childKeys: Shape<Child> = {
   ...control,
