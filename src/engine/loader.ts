@@ -123,7 +123,9 @@ export class ResourceLoader {
     await assetLibrary.ready();
     const found = assetLibrary.find(path, fileTypeOf(type));
     if (found.length !== 1)
-      throw new Error(`${found.length} files are called "${path}" (${type ?? 'any type'})`);
+      throw new Error(
+        `${found.length} files are called "${path}" (${type === undefined ? 'any type' : AssetType[type]})`,
+      );
     const asset = await this.#loadOnce(found[0]);
     onProgress?.(1, 1);
     return asset as T;

@@ -8,14 +8,23 @@ import { type Generator, resources, root, writeOut } from './generator';
 export function listFiles(folder: string): string[] {
   return readdirSync(folder, { recursive: true, withFileTypes: true })
     .filter(entry => entry.isFile())
-    .map(entry => join(entry.parentPath, entry.name).slice(folder.length + 1).replaceAll('\\', '/'))
+    .map(entry =>
+      join(entry.parentPath, entry.name)
+        .slice(folder.length + 1)
+        .replaceAll('\\', '/'),
+    )
     .sort();
 }
 
 /** In a page and in the app a file's id is its path, so that its address is plain. */
 function plainSettings(paths: string[]): LibrarySettings {
   const entries = paths.map(path => [path, [path, fileType(path)]]);
-  return { libraryPath: 'res', rawAssetsBase: '', rawAssets: { res: Object.fromEntries(entries) }, packedAssets: {} };
+  return {
+    libraryPath: 'res',
+    rawAssetsBase: '',
+    rawAssets: { res: Object.fromEntries(entries) },
+    packedAssets: {},
+  };
 }
 
 export const library: Generator = {

@@ -2,6 +2,7 @@
 import 'pixi.js/unsafe-eval';
 import { DOMAdapter, glUploadImageResource, ImageSource, loadTextures, type TextureSource } from 'pixi.js';
 import { build } from '../../framework/build';
+import { fromUtf8, toUtf8 } from '../../framework/codec';
 import { DeviceInfo } from '../../framework/device';
 import { type HttpResult, setHttpTransport } from '../../framework/http';
 import { setStoreBackend } from '../../framework/store';
@@ -10,8 +11,6 @@ import { type LoaderStep, loaderChain } from '../chain';
 import { host, type MiniGameHost } from '../host';
 import { type PointerTarget, pointers } from '../stage';
 import { createHostSocket, createMiniGameHost, type HostApi } from './minigame_api';
-
-const apiNames = { '': 'wx', wxgame: 'wx', qqgame: 'qq', ttgame: 'tt' };
 
 /** A canvas of the host, with the members that a page's canvas has besides. */
 function createCanvas(api: HostApi, width?: number, height?: number): HTMLCanvasElement {
@@ -134,10 +133,18 @@ function createDownloadStep({ downloadFile, USER_DATA_PATH }: MiniGameHost): Loa
   return step;
 }
 
+/** What the connection encodes its texts with. */
+function serveTexts(): void {
+  globalThis.TextEncoder ??= class {
+    encode = toUtf8;
+  } as never;
+  globalThis.TextDecoder ??= class {
+    decode = fromUtf8;
+  } as never;
+}
+
 /** Fills `host` and the surroundings from the host's functions, and gives the canvas on the screen. */
-export async function startHost(): Promise<HTMLCanvasElement | undefined> {
-  const api = (globalThis as unknown as Record<string, HostApi>)[apiNames[build.miniGameType]];
-  DeviceInfo.markMiniGameType(build.miniGameType);
+export function startMiniGame(api: HostApi): HTMLCanvasElement {
   const miniGame = createMiniGameHost(api);
   host.miniGame = miniGame;
   host.createSocket = url => createHostSocket(api, url);
@@ -148,9 +155,17 @@ export async function startHost(): Promise<HTMLCanvasElement | undefined> {
   serveRenderer(api);
   dropUploadedPictures();
   serveFonts(api);
+  serveTexts();
   serveStore(api);
   serveHttp(api);
   AudioService.inst = new AudioService(() => (api.createWebAudioContext ?? api.getAudioContext).call(api));
   passTouches(api);
   return canvas;
+}
+
+export async function startHost(): Promise<HTMLCanvasElement | undefined> {
+  DeviceInfo.markMiniGameType(build.miniGameType);
+  const { wx, qq, tt } = globalThis as unknown as Record<'wx' | 'qq' | 'tt', HostApi>;
+  // The QQ and Douyin hosts may have a "wx" besides their own object.
+  return startMiniGame(build.miniGameType === 'qqgame' ? qq : build.miniGameType === 'ttgame' ? tt : wx);
 }
