@@ -1,0 +1,105 @@
+// Runs in the browser: builds screens with the kit and shows them, without the game around them.
+
+import { AssetType, ResourceLoader } from '../../src/engine/loader';
+import { stage, view } from '../../src/engine/stage';
+import { LayerHost } from '../../src/framework/layers';
+import { Component } from '../../src/kit/component';
+import { factory } from '../../src/kit/factory';
+import type { KitObject } from '../../src/kit/object';
+import { packages } from '../../src/kit/packages';
+import { Root } from '../../src/kit/root';
+import { settings } from '../../src/kit/settings';
+import { startKit } from '../../src/kit/start';
+import { TextField } from '../../src/kit/text';
+import { kit } from '../../src/kit/update';
+import { Window } from '../../src/kit/window';
+import { type Cut, cell, cellPlace, type ShotRequest, sheetSize } from './request';
+
+const margin = 16;
+
+async function start(packageNames: string[]): Promise<void> {
+  await stage.init();
+  startKit();
+  Root.inst.playSoundHandler = () => {};
+  settings.registerFont('font', await ResourceLoader.inst.load('fonts/font', AssetType.Font));
+  settings.defaultFont = 'font';
+  await Promise.all(packageNames.map(async name => packages.add(await packages.load(`ui/${name}`))));
+  const bindings = await import('../../src/screen_bindings/ui_template').catch(() => null);
+  bindings?.setTemplateExtension();
+}
+
+function build(address: string): KitObject {
+  const object = factory.create(`ui://${address}`);
+  if (!object) throw new Error(`There is no item ${address}`);
+  if ('initUI' in object) (object as { initUI(): void }).initUI();
+  return object;
+}
+
+/** "button=1", or "title.page=2" for a child's controller. */
+function selectPage(object: KitObject, setting: string): void {
+  const [path, page] = setting.split('=');
+  const names = path.split('.');
+  const name = names.pop() ?? '';
+  let owner: KitObject | null = object;
+  for (const child of names) owner = owner instanceof Component ? owner.child(child) : null;
+  const controller = owner instanceof Component ? owner.controller(name) : null;
+  if (!controller) throw new Error(`There is no controller ${path}`);
+  if (Number.isNaN(Number(page))) controller.selectedPage = page;
+  else controller.selectedIndex = Number(page);
+}
+
+/** Lets opening transitions come to their end. */
+function finishMoves(): void {
+  for (let time = 0; time < 1; time += 0.05) kit.update(0.05);
+}
+
+/** Shows one item: a screen on its layer, anything else by itself. */
+function show(address: string, pages: string[]): Cut {
+  const object = build(address);
+  const screen = { x: 0, y: 0, width: view.visibleWidth, height: view.visibleHeight };
+  let cut = screen;
+  if (object instanceof Window) LayerHost.inst.window.showWindow(object);
+  else {
+    Root.inst.addChild(object);
+    const { width, height } = object;
+    if (width + 2 * margin <= screen.width && height + 2 * margin <= screen.height) {
+      object.setPosition(margin, margin);
+      cut = { x: 0, y: 0, width: width + 2 * margin, height: height + 2 * margin };
+    }
+  }
+  for (const page of pages) selectPage(object, page);
+  finishMoves();
+  return cut;
+}
+
+/** Shows items side by side with their names, large ones smaller than they are. */
+function showSheet(addresses: string[]): Cut {
+  const sheet = stage.top;
+  sheet.scale.set(1 / view.scaleX);
+  addresses.forEach((address, index) => {
+    const { x, y } = cellPlace(index);
+    const holder = new Component();
+    const object = build(address);
+    const room = { width: cell.width - 16, height: cell.height - cell.caption - 8 };
+    holder.setScale(Math.min(1, room.width / object.width, room.height / object.height));
+    holder.setPosition(x, y + cell.caption);
+    holder.addChild(object);
+    object.setPosition(0, 0);
+    const name = new TextField();
+    name.auto = 'both';
+    name.fontSize = 13;
+    name.color = 0xd9b46a;
+    name.text = address.slice(address.indexOf('/') + 1);
+    name.setPosition(x, y);
+    sheet.addChild(holder.node, name.node);
+  });
+  finishMoves();
+  return { x: 0, y: 0, ...sheetSize(addresses.length) };
+}
+
+async function shot({ packages: names, item, pages = [], sheet }: ShotRequest): Promise<Cut> {
+  await start(names);
+  return item ? show(item, pages) : showSheet(sheet ?? []);
+}
+
+Object.assign(window, { shot });
