@@ -1,0 +1,196 @@
+import type { Support } from '../../engine/host';
+import { build } from '../../framework/build';
+import { DeviceInfo } from '../../framework/device';
+import { decodeQuery } from '../../framework/http';
+import { Logger } from '../../framework/logger';
+import { NativeMessage } from '../native/native_message';
+import { NativeMsgCenter } from '../native/native_msg_center';
+import { GAME_NAME } from './text';
+
+/** What the native app tells about itself. */
+export interface NativeGameConfig {
+  channel?: string;
+  subChannel?: string;
+  areaChannel?: string;
+  tdChannel?: string;
+  resPrefix?: string;
+  versionCode?: number;
+  splitResVer?: number;
+  nativeAdsType?: string;
+  topMargin?: number | string;
+  bottomMargin?: number | string;
+  /** Functions of the app by name; those with 1 are there. */
+  supportFunc?: Record<string, unknown>;
+}
+
+interface ChannelTraits {
+  /** The host's login ends the session by itself. */
+  isSDKLogout?: boolean;
+  /** The login screen offers several ways. */
+  isMixLogin?: boolean;
+  isSDKPay?: boolean;
+  isMultiLan?: boolean;
+  isTestChannel?: boolean;
+  /** Where nothing else names one. */
+  subChannel?: string;
+}
+
+const channels: Record<string, ChannelTraits | undefined> = {
+  debug: { isMixLogin: true, isMultiLan: true, isTestChannel: true, subChannel: 'debug' },
+  test: { isTestChannel: true },
+  vaskor_inner: { isSDKLogout: true, isMixLogin: true },
+  vaskor_quorlend: { isSDKLogout: true, isMixLogin: true, isSDKPay: true },
+  vaskor_quorlend_ios: { isSDKLogout: true, isMixLogin: true },
+  dremit_quorlend: { isSDKLogout: true, isMixLogin: true, isSDKPay: true },
+  dremit_quorlend_ios: { isSDKLogout: true, isMixLogin: true },
+  vaskor_wxgame: { isMixLogin: true, subChannel: 'wxgame' },
+  vaskor_qqgame: { isMixLogin: true, subChannel: 'qqgame' },
+  vaskor_ttgame: { subChannel: 'ttgame' },
+};
+
+declare global {
+  /** The channel that the page itself names. */
+  var __channel: string | undefined;
+}
+
+function miniGameChannel(): string | null {
+  if (DeviceInfo.isWeChat) return 'vaskor_wxgame';
+  if (DeviceInfo.isQQ) return 'vaskor_qqgame';
+  return DeviceInfo.isDouyin ? 'vaskor_ttgame' : null;
+}
+
+function marginsOf(config: NativeGameConfig): Support {
+  const whole = (margin: unknown) => Number.parseInt(String(margin), 10) || 0;
+  return {
+    topMargin: whole(config.topMargin) * 1.5,
+    bottomMargin: whole(config.bottomMargin),
+    nativeSound: false,
+    record: false,
+  };
+}
+
+/** Settings of the running client: what its channel and its host decide. Filled once, at the start of the launch. */
+export class GlobalConfig {
+  private static instance: GlobalConfig | null = null;
+
+  static get inst(): GlobalConfig {
+    GlobalConfig.instance ??= new GlobalConfig();
+    return GlobalConfig.instance;
+  }
+
+  static set inst(config: GlobalConfig) {
+    GlobalConfig.instance = config;
+  }
+
+  /** Tells which version is installed; a page is always the newest. The updates of other hosts replace it. */
+  static installedVersion: () => string = () => '1.1.1';
+
+  /** Frames a second by which frame counts of effects and battles are turned into seconds. */
+  readonly fps = 60;
+  realFps = 60;
+  frame = 0;
+  /** Shows the codes of failed requests as tips. */
+  debug = false;
+
+  locale = 'cn';
+  channel = build.channel;
+  subChannel = '';
+  areaChannel = '';
+  /** The channel as the analytics know it. */
+  tdChannel = build.channel;
+  resPrefix = 'debug';
+  apkVersionCode = -1;
+  splitResVersion = -1;
+  nativeAdsType = 'gromore';
+
+  readonly isSDKLogin = false;
+  private versionText = '1.1.1';
+  private functions: Record<string, unknown> = {};
+
+  async initGlobalConfig(): Promise<void> {
+    const config = DeviceInfo.isNative ? await askApp() : {};
+    globalThis.support = marginsOf(config);
+    this.fill(config);
+    this.channel = miniGameChannel() ?? this.channel;
+    this.tdChannel = miniGameChannel() ?? this.tdChannel;
+    if (!DeviceInfo.isNative && globalThis.__channel) this.takePageChannel(globalThis.__channel);
+    this.subChannel ||= this.traits.subChannel ?? 'unknown';
+    this.version = GlobalConfig.installedVersion();
+    Logger.log('channel:', this.channel);
+  }
+
+  private fill(config: NativeGameConfig): void {
+    this.channel = config.channel || build.channel;
+    this.tdChannel = config.tdChannel || build.channel;
+    this.subChannel = config.subChannel ?? '';
+    this.areaChannel = config.areaChannel ?? '';
+    this.resPrefix = config.resPrefix ?? 'debug';
+    this.apkVersionCode = config.versionCode ?? -1;
+    this.splitResVersion = config.splitResVer ?? -1;
+    this.nativeAdsType = config.nativeAdsType ?? 'gromore';
+    this.functions = config.supportFunc ?? {};
+  }
+
+  private takePageChannel(channel: string): void {
+    const { ext } = decodeQuery(globalThis.location?.search ?? '');
+    this.channel = channel;
+    this.subChannel = channel.includes('gm') ? 'gm' : 'h5';
+    if (ext) this.subChannel += `_${ext}`;
+  }
+
+  private get traits(): ChannelTraits {
+    return (Object.hasOwn(channels, this.channel) && channels[this.channel]) || {};
+  }
+
+  get isSDKLogout(): boolean {
+    return this.traits.isSDKLogout ?? false;
+  }
+
+  get isMixLogin(): boolean {
+    return this.traits.isMixLogin ?? false;
+  }
+
+  get isSDKPay(): boolean {
+    return this.traits.isSDKPay ?? false;
+  }
+
+  get isMultiLan(): boolean {
+    return this.traits.isMultiLan ?? false;
+  }
+
+  get isTestChannel(): boolean {
+    return this.traits.isTestChannel ?? false;
+  }
+
+  get isGooglePlayPkg(): boolean {
+    return this.subChannel === 'googleplay';
+  }
+
+  /** Whether the Android app downloads a part of its files after the installation. */
+  get isPkgSplitRes(): boolean {
+    return DeviceInfo.isNative && DeviceInfo.isAndroid && this.isFuncSupported('splitRes');
+  }
+
+  /** Whether the native app has this function. */
+  isFuncSupported(name: string): boolean {
+    return Number(this.functions[name]) === 1;
+  }
+
+  /** Major, minor and patch number, joined by dots. */
+  get version(): string {
+    return this.versionText;
+  }
+
+  set version(version: string) {
+    this.versionText = version;
+    Logger.log('GlobalConfig version =', version);
+  }
+
+  getGameName(): string {
+    return GAME_NAME;
+  }
+}
+
+function askApp(): Promise<NativeGameConfig> {
+  return NativeMsgCenter.inst.sendAndWaitNativeMessage<NativeGameConfig>(NativeMessage.GET_GAME_CONFIG);
+}

@@ -1,0 +1,114 @@
+// The way of all features to the game server: requests that are answered, notices that are not, and pushes.
+import {
+  create,
+  type DescMessage,
+  fromBinary,
+  type MessageInitShape,
+  type MessageShape,
+  toBinary,
+} from '@bufbuild/protobuf';
+import { Deferred } from '../../framework/async';
+import { Logger } from '../../framework/logger';
+import { TipToaster } from '../../framework/tips';
+import { MessageID } from '../../messages/message_id_pb';
+import { calls, notices, pushes } from '../../messages/rpc_map';
+import { GlobalConfig } from '../config/global_config';
+import { type Answer, ENDED, endCalls, type RemoteProxy, sendRequest, setHandler } from './calls';
+import { outside } from './outside';
+import { MessageType, type Packet } from './packet';
+import { SConn } from './sconn';
+
+type Init<D> = D extends DescMessage ? MessageInitShape<D> : null;
+type Shape<D> = D extends DescMessage ? MessageShape<D> : null;
+
+export type CallId = keyof typeof calls;
+export type NoticeId = keyof typeof notices;
+export type PushId = keyof typeof pushes;
+export type ArgOf<K extends CallId | NoticeId> = K extends CallId
+  ? Init<(typeof calls)[K][0]>
+  : K extends NoticeId
+    ? Init<(typeof notices)[K]>
+    : never;
+export type ReplyOf<K extends CallId> = Shape<(typeof calls)[K][1]>;
+export type PushOf<K extends PushId> = Shape<(typeof pushes)[K]>;
+export type { RemoteProxy };
+
+export interface RpcResult<R> extends Answer {
+  /** Set exactly when the code is 0 and the request has an answer. */
+  readonly reply: R | null;
+}
+
+/** What may be sent while the player is being logged in again. */
+const passesGate: ReadonlySet<number> = new Set([MessageID.C2S_LOGIN, MessageID.C2S_FATIGUE_CERTIFICATION]);
+
+/** Stands while the connection is being replaced: requests wait for it. */
+let gate: Deferred | null = null;
+let closing: Promise<void> | null = null;
+
+/** Asks the server. Never rejects: read the code. */
+export async function rpcCall<K extends CallId>(
+  id: K,
+  message: ArgOf<K> | null = null,
+  showMask = true,
+  showErrTip = true,
+): Promise<RpcResult<ReplyOf<K>>> {
+  const [request, reply]: readonly [DescMessage | null, DescMessage | null] = calls[id];
+  const payload = encode(request, message);
+  const mask = showMask ? outside.netMask : null;
+  mask?.show();
+  while (gate && !passesGate.has(id)) await gate.promise;
+  const result = decode(reply, await sendRequest(id, payload, write));
+  mask?.hide();
+  if (result.errcode !== 0 && showErrTip && GlobalConfig.inst.debug) {
+    TipToaster.inst.tip(`#cr${id} code ${result.errcode}#n`);
+  }
+  return result as RpcResult<ReplyOf<K>>;
+}
+
+/** Tells the server something that it does not answer. */
+export function rpcPush<K extends NoticeId>(id: K, message: ArgOf<K> | null = null): void {
+  write({ msgType: MessageType.MsgPush, msgID: id, payload: encode(notices[id], message) });
+}
+
+/** The handler runs before the next message of the server is read; a later one takes its place. */
+export function registerRpcHandler<K extends PushId>(
+  id: K,
+  handler: (message: PushOf<K>, proxy: RemoteProxy) => void,
+): void {
+  const schema: DescMessage | null = pushes[id];
+  setHandler(id, (payload, proxy) => handler((schema && fromBinary(schema, payload)) as PushOf<K>, proxy));
+}
+
+/** Ends the connection and all requests that wait; new ones wait for `openNetwork`. */
+export async function closeNetwork(): Promise<void> {
+  if (!gate) {
+    gate = new Deferred();
+    closing = SConn.inst.close().then(endCalls);
+  }
+  await closing;
+}
+
+export function openNetwork(): void {
+  gate?.resolve();
+  gate = null;
+}
+
+function write(packet: Packet): void {
+  SConn.inst.writePacket(packet);
+}
+
+function encode(schema: DescMessage | null, message: unknown): Uint8Array {
+  if (!schema) return new Uint8Array();
+  return toBinary(schema, create(schema, (message ?? undefined) as MessageInitShape<DescMessage>));
+}
+
+/** An answer that cannot be read is none. */
+function decode(schema: DescMessage | null, answer: Answer): RpcResult<unknown> {
+  if (answer.errcode !== 0 || !answer.payload || !schema) return { ...answer, reply: null };
+  try {
+    return { ...answer, reply: fromBinary(schema, answer.payload) };
+  } catch (error) {
+    Logger.error('an answer of the server cannot be read', error);
+    return { errcode: ENDED, payload: null, reply: null };
+  }
+}

@@ -1,0 +1,33 @@
+// What the player's record and the currencies ask of other areas. Each area puts its part here in its `init`; what is
+// missing is not asked.
+import type { EquipOpCnt } from '../../messages/equip_pb';
+import type { RoleBriefList } from '../../messages/role_pb';
+
+/** The hero and what belongs to him. */
+export interface LeaderPart {
+  /** Seconds played. */
+  gameTime: number;
+  readonly level: number;
+  readonly stage: { readonly maxUnlockStageId: number };
+  /** Seconds until the rift is renewed. */
+  readonly rift: { refreshTime: number };
+  checkCareerLevelHint(): void;
+}
+
+export interface Outside {
+  hintMgr?: { setHint(type: number, count: number): void };
+  roleMgr?: { initRoleBriefs(list: RoleBriefList): void };
+  equipMgr?: { initEquipOpCnt(counts: EquipOpCnt): void };
+  /** Shows minors their notice and ends when they have read it. */
+  alertNotAdult?(isAdult: boolean): Promise<void>;
+  /** A new hero comes with each login. */
+  leader?(): LeaderPart;
+  /** Lets won experience rise over the hero in battle. */
+  showExpGain?(gain: number): void;
+  /** Seconds left in the season. */
+  battlePassMgr?: { restTime: number };
+  shopMgr?: { isFirstCouponPay: boolean };
+  advertMgr?: { readonly isAdvertisePlaying: boolean };
+}
+
+export const outside: Outside = {};

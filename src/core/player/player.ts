@@ -1,0 +1,172 @@
+import { build } from '../../framework/build';
+import { Logger } from '../../framework/logger';
+import { ObservableModel, observable } from '../../framework/model';
+import { TimerService } from '../../framework/timers';
+import { TipToaster } from '../../framework/tips';
+import type { LoginReply } from '../../messages/login_pb';
+import { MessageID } from '../../messages/message_id_pb';
+import { DEFAULT_USER_NAME_PREFIX } from '../define';
+import { longToNumber, stringToLong } from '../misc/values';
+import { sdkStatisticUserSetOnce } from '../native/analytics';
+import { rpcCall } from '../network/rpc';
+import { outside } from './outside';
+import { type ResourceAmount, ResourceMgr } from './resource_mgr';
+
+const HEARTBEAT_MS = 1000;
+const PING_MS = 5000;
+/** Accounts from after 8 December 2025, 00:00 at UTC+8, are new players to the analytics. */
+const NEW_PLAYERS_SINCE = 1_765_123_200;
+
+/** The player of a client without a server. */
+export interface LocalProfile {
+  uid: string;
+  name: string;
+  avatarUrl: string;
+  res?: readonly ResourceAmount[];
+}
+
+/** Whoever is logged in. */
+export class Player extends ObservableModel {
+  /** The record holds a new login. */
+  static readonly LoginEvt = 'LoginEvt';
+  static readonly LogoutEvt = 'LogoutEvt';
+
+  private static instance: Player | null = null;
+
+  static get inst(): Player {
+    Player.instance ??= new Player();
+    return Player.instance;
+  }
+
+  static set inst(player: Player) {
+    Player.instance = player;
+  }
+
+  static getNewbieNamePrefix(): string {
+    return DEFAULT_USER_NAME_PREFIX;
+  }
+
+  /** Nothing before the first login. */
+  uid: bigint | null = null;
+  uidNum = 0;
+  @observable accessor name = '';
+  level = 0;
+  avatarUrl = '';
+  /** In yuan. */
+  @observable accessor totalRecharge = 0;
+  /** When the account was made, in seconds since 1970. */
+  createTime = 0;
+  /** The server's clock at the last ping, in seconds since 1970. */
+  serverTime = 0n;
+  /** Gets the rewards of adverts without watching them. */
+  isAdVip = false;
+  /** Whether the account was made by this login; until that has been reported. */
+  isNewAcc = false;
+
+  async login(reply: LoginReply): Promise<void> {
+    this.fill(reply);
+    this.updateResource(reply.Resources);
+    for (const { Type, SetType, Count } of reply.Hints) outside.hintMgr?.setHint(Type || SetType, Count);
+    if (reply.RoleList) outside.roleMgr?.initRoleBriefs(reply.RoleList);
+    if (reply.EqOpCnt) outside.equipMgr?.initEquipOpCnt(reply.EqOpCnt);
+    this.describeToAnalytics();
+    this.begin();
+    await outside.alertNotAdult?.(reply.IsAdult);
+  }
+
+  loginLocal({ uid, name, avatarUrl, res }: LocalProfile): void {
+    this.uid = stringToLong(uid);
+    this.uidNum = longToNumber(this.uid);
+    this.name = name;
+    this.avatarUrl = avatarUrl;
+    if (res) this.updateResource(res);
+    this.begin();
+  }
+
+  logout(): void {
+    TimerService.inst.remove(this.beat, this);
+    TimerService.inst.remove(this.ping, this);
+    this.dispatch(Player.LogoutEvt);
+  }
+
+  /** Starts what ticks while the player is in the game; begun again, it does not tick twice. */
+  startHeartBeat(): void {
+    void this.ping();
+    TimerService.inst.add(HEARTBEAT_MS, -1, this.beat, this);
+    TimerService.inst.add(PING_MS, -1, this.ping, this);
+  }
+
+  /** `force` takes the host's nickname in place of a name that the player never chose. */
+  async modifyName(name: string, force = false): Promise<boolean> {
+    if (name === this.name) return false;
+    const { errcode } = await rpcCall(MessageID.C2S_MODIFY_NAME, { Name: name, Force: force });
+    if (errcode === 0) this.name = name;
+    return errcode === 0;
+  }
+
+  async saveHeadUrl(url: string): Promise<boolean> {
+    if (url === this.avatarUrl) return false;
+    const { errcode } = await rpcCall(MessageID.C2S_UPDATE_HEADIMG, { HeadUrl: url });
+    if (errcode === 0) this.avatarUrl = url;
+    return errcode === 0;
+  }
+
+  /** Whether the player still bears a name that nobody chose. */
+  isNewbieName(name: string): boolean {
+    return name.startsWith(DEFAULT_USER_NAME_PREFIX);
+  }
+
+  updateResource(list: readonly ResourceAmount[], reason: string | number = '', notify = false): void {
+    ResourceMgr.inst.updateResource(list, reason, notify);
+  }
+
+  /** Runs an operator's command on the server. */
+  async execGmCommand(text: string): Promise<void> {
+    if (build.release) return;
+    const { errcode } = await rpcCall(MessageID.C2S_GM_COMMAND, { Command: text });
+    TipToaster.inst.tip(errcode === 0 ? 'OK Buddy!' : `FAIL Dude...${errcode}`);
+  }
+
+  private fill(reply: LoginReply): void {
+    this.uid = reply.Uid;
+    this.uidNum = longToNumber(reply.Uid);
+    this.name = reply.Name;
+    this.level = reply.Level;
+    this.avatarUrl = reply.HeadUrl.startsWith('http') ? reply.HeadUrl : '';
+    this.totalRecharge = longToNumber(reply.TotalRecharge);
+    this.createTime = reply.CreateTime;
+    Logger.log('loginReply--', String(reply.Uid));
+  }
+
+  private describeToAnalytics(): void {
+    sdkStatisticUserSetOnce({
+      register_situation: this.createTime > NEW_PLAYERS_SINCE ? '新玩家' : '老玩家',
+    });
+    sdkStatisticUserSetOnce({ Character_uid: String(this.uid) });
+    sdkStatisticUserSetOnce({ Character_nickname: this.name });
+  }
+
+  private begin(): void {
+    this.dispatch(Player.LoginEvt, undefined, error => {
+      Logger.error('Player.LoginEvt dispatch error occur!', error);
+    });
+    this.startHeartBeat();
+  }
+
+  private beat(): void {
+    const leader = outside.leader?.();
+    if (leader) {
+      leader.gameTime++;
+      leader.rift.refreshTime = Math.max(0, leader.rift.refreshTime - 1);
+    }
+    const { battlePassMgr } = outside;
+    if (battlePassMgr) battlePassMgr.restTime = Math.max(0, battlePassMgr.restTime - 1);
+  }
+
+  private async ping(): Promise<void> {
+    // The connection is closed during an advert.
+    if (outside.advertMgr?.isAdvertisePlaying) return;
+    const { reply } = await rpcCall(MessageID.C2S_PING, null, false, false);
+    if (reply) this.serverTime = reply.ServerTime;
+  }
+}

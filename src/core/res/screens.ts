@@ -1,0 +1,66 @@
+// Brings screen packages in and makes their screens known.
+import { OnceLoader } from '../../framework/async';
+import { Logger } from '../../framework/logger';
+import { type Screen, ScreenManager } from '../../framework/screens';
+import { factory } from '../../kit/factory';
+import type { KitObject } from '../../kit/object';
+import { type Pack, packages } from '../../kit/packages';
+import { outside } from './outside';
+
+/** Loads a screen package, as "ui/home". Answers null, and has logged why, when it does not arrive. */
+export async function loadPackage(path: string, showMask = false): Promise<Pack | null> {
+  const mask = showMask ? outside.showLoadingMask : null;
+  await mask?.(true);
+  try {
+    const pack = await packages.load(path);
+    packages.add(pack);
+    return pack;
+  } catch (error) {
+    Logger.error(`${path} cannot be loaded`, error);
+    return null;
+  } finally {
+    await mask?.(false);
+  }
+}
+
+type ScreenClass<T> = (new () => T) & { readonly URL: string };
+
+/** Builds a component over as many frames as it needs. */
+export async function createObjectAsyncFromURL<T extends KitObject>(
+  url: string,
+  cls: new () => T,
+): Promise<T> {
+  const object = await factory.createAsync(url, cls);
+  if (!object) throw new Error(`there is no component ${url}`);
+  return object;
+}
+
+/** From now on the address opens this screen, which is always built from the class's own component. */
+export function registerView<T extends KitObject & Screen>(
+  viewClass: ScreenClass<T>,
+  url = viewClass.URL,
+): void {
+  ScreenManager.inst.register(url, () => createObjectAsyncFromURL(viewClass.URL, viewClass));
+}
+
+/**
+ * The `load` of an area: loads first what it builds on, then its packages, each followed by its binder, then does the
+ * rest. It succeeds once; after a failure the next call tries again.
+ */
+export function areaLoader(
+  areaPackages: (readonly [name: string, bindUI?: () => void])[],
+  then?: () => void | Promise<void>,
+  first: (() => Promise<boolean>)[] = [],
+): OnceLoader {
+  return new OnceLoader(async () => {
+    for (const load of first) {
+      if (!(await load())) throw new Error('an area that this one builds on cannot be loaded');
+    }
+    for (const [name, bindUI] of areaPackages) {
+      if (!(await loadPackage(`ui/${name}`, true)))
+        throw new Error(`without "${name}" its screens cannot be built`);
+      bindUI?.();
+    }
+    await then?.();
+  });
+}
