@@ -12,7 +12,7 @@ uniform float flowSpeed;
 uniform float time;
 
 // The farthest way of one cycle, in design units.
-const float REACH = 24.0;
+const float REACH = 10.0;
 
 vec4 moved(vec2 flow, float cycle) {
   vec2 place = vTextureCoord - flow * (cycle - 0.5);

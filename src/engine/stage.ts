@@ -174,7 +174,11 @@ export const pointers: PointerTarget = {
     if (!node) pointerTarget?.begin(id, x, y);
   },
   move(id, pageX, pageY) {
-    if (pressed.get(id) === null) pointerTarget?.move(id, ...toDesign(pageX, pageY));
+    const node = pressed.get(id);
+    const [x, y] = toDesign(pageX, pageY);
+    if (node === null) pointerTarget?.move(id, x, y);
+    // A finger that leaves the button does not tap it.
+    else if (node && tappedNode(x, y) !== node) pressed.delete(id);
   },
   end(id) {
     const node = pressed.get(id);

@@ -15,11 +15,9 @@ function nextTask(): Promise<void> {
 
 /** Runs frames until this many seconds of game time have passed. */
 export async function runFrames(clock: ManualClock, seconds: number, step = frame): Promise<void> {
-  const begin = clock.now();
   const count = Math.ceil(seconds / step - 1e-6);
-  for (let done = 1; done <= count; done++) {
-    // Counted from the beginning, so that whole seconds come out exactly.
-    clock.advance(begin + done * step * 1000 - clock.now());
+  for (let done = 0; done < count; done++) {
+    clock.advance(step * 1000);
     Scheduler.inst.step(step);
     await nextTask();
   }
