@@ -1,7 +1,8 @@
 // Makes every generated file whose sources have changed.
 //   --force   makes all of them
 //   --draft   first begins every screen package and item that is still missing in assets/ui
-import { font } from './art/font';
+import { backdrop } from './art/backdrop';
+import { earlyFonts, font } from './art/font';
 import { pictures } from './art/loose';
 import { sounds } from './art/sounds';
 import { type Generator, refresh } from './generators/generator';
@@ -15,7 +16,7 @@ import { tables } from './tables/generator';
 /** In the order in which they need each other. */
 const generators = [messages, tables, screens];
 /** Pictures, sounds and shaders need nobody. */
-const art = [shaders, pictures, sounds, font, ...atlases];
+const art = [shaders, pictures, sounds, font, earlyFonts, backdrop, ...atlases];
 
 const force = process.argv.includes('--force');
 

@@ -1,0 +1,107 @@
+import { Container, Sprite, Text, type Texture } from 'pixi.js';
+import { addComponent } from '../engine/component';
+import { AssetType, ResourceLoader } from '../engine/loader';
+import { type Effect, setMaterial } from '../engine/material';
+import { view } from '../engine/stage';
+import { Logger } from '../framework/logger';
+import { tween } from '../framework/tweens';
+import { FlowmapNode } from './flowmap_node';
+import { ProgressBar } from './progress_bar';
+import { SizeAdapter } from './size_adapter';
+import { TimeUpdate } from './time_update';
+
+const title = '碧落回廊';
+
+/** What the player sees from the first moment to the end of the launch. */
+export interface LoadingDisplay {
+  bgSprite: Sprite;
+  logoName: Container;
+  logoNameMirror: Container;
+  progressBar: ProgressBar;
+  progressText: Text;
+}
+
+function createTitle(label: string): Text {
+  return new Text({
+    label,
+    text: title,
+    anchor: 0.5,
+    style: {
+      fontFamily: ['title', 'early', 'serif'],
+      fontSize: 78,
+      fill: 0xe8c988,
+      letterSpacing: 6,
+      padding: 12,
+      dropShadow: { color: 0x0b0a10, alpha: 0.8, blur: 10, distance: 0 },
+    },
+  });
+}
+
+function createProgressText(): Text {
+  return new Text({
+    label: 'updateText',
+    anchor: 0.5,
+    style: {
+      // The last two serve words that come from elsewhere.
+      fontFamily: ['early', 'font', 'sans-serif'],
+      fontSize: 16,
+      fill: 0xe0e0dc,
+      align: 'center',
+      wordWrap: true,
+      breakWords: true,
+      wordWrapWidth: 440,
+    },
+  });
+}
+
+/** Lets the clouds of the background drift. */
+async function letFlow(sprite: Sprite): Promise<void> {
+  const [effect, flowMap] = await Promise.all([
+    ResourceLoader.inst.load<Effect>('shaders/FlowMap/FlowMap', AssetType.Effect),
+    ResourceLoader.inst.load<Texture>('loading/flow', AssetType.Texture),
+  ]);
+  if (sprite.destroyed) return;
+  setMaterial(sprite, effect.createMaterial());
+  addComponent(sprite, FlowmapNode, { flowMap, flowSpeed: 0.4 });
+  addComponent(sprite, TimeUpdate);
+}
+
+async function paintBackground(sprite: Sprite): Promise<void> {
+  const texture = await ResourceLoader.inst.load<Texture>('loading/background', AssetType.Texture);
+  if (sprite.destroyed) return;
+  sprite.texture = texture;
+  addComponent(sprite, SizeAdapter, { adjScale: true });
+  void tween(sprite, { alpha: 1 }, 400);
+  await letFlow(sprite);
+}
+
+/** Fills the canvas; the background's picture follows by itself. */
+export function createDisplay(canvas: Container): LoadingDisplay {
+  const display: LoadingDisplay = {
+    bgSprite: new Sprite({ label: 'bg', anchor: 0.5, alpha: 0 }),
+    logoNameMirror: createTitle('logo_name_mirror'),
+    logoName: createTitle('logo_name'),
+    progressBar: new ProgressBar(),
+    progressText: createProgressText(),
+  };
+  const { bgSprite, logoName, logoNameMirror, progressBar, progressText } = display;
+  logoNameMirror.scale.y = -1;
+  logoNameMirror.alpha = 0.1;
+  const layout = new Container({ label: 'loadingLayout' });
+  layout.addChild(logoNameMirror, logoName, progressBar, progressText);
+  canvas.addChild(bgSprite, layout);
+
+  const arrange = () => {
+    const { visibleWidth, visibleHeight } = view;
+    const middle = visibleWidth / 2;
+    bgSprite.position.set(middle, visibleHeight / 2);
+    logoName.position.set(middle, visibleHeight * 0.23);
+    logoNameMirror.position.set(middle, visibleHeight * 0.23 + 74);
+    progressBar.position.set(middle, visibleHeight - 132);
+    progressText.position.set(middle, visibleHeight - 104);
+  };
+  arrange();
+  view.onResize(arrange, bgSprite);
+  paintBackground(bgSprite).catch(error => Logger.error('The loading background is missing', error));
+  return display;
+}
