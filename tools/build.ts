@@ -1,4 +1,6 @@
 // Builds the client for a host: "npm run build -- wxgame" makes dist/wxgame. Without a host, the page.
+// "npm run build -- wxgame 0.0.61" keeps a mini-game's package small and makes dist/wxgame-remote, the files that
+// the update server offers for that version.
 import { cpSync, readdirSync, readFileSync } from 'node:fs';
 import { basename, join } from 'node:path';
 import { type BuildOptions, build } from 'vite';
@@ -9,7 +11,7 @@ import { writeMiniGameFiles } from './minigame_package';
 const hosts = readdirSync(join(root, 'build'))
   .filter(file => file.endsWith('.json'))
   .map(file => basename(file, '.json'));
-const host = process.argv[2] ?? 'browser';
+const [host = 'browser', version] = process.argv.slice(2);
 if (!hosts.includes(host)) {
   console.error(`There is no host "${host}". There are ${hosts.join(', ')}.`);
   process.exit(1);
@@ -41,7 +43,7 @@ await build({
   build: { copyPublicDir: false, ...(miniGameType ? miniGame : page) },
 });
 if (miniGameType) {
-  writeMiniGameFiles(target, miniGameType);
+  await writeMiniGameFiles(target, miniGameType, version);
 } else {
   cpSync(resources, join(target, 'res'), { recursive: true });
   cpSync(join(root, 'generated/library.json'), join(target, 'library.json'));

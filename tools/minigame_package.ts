@@ -1,8 +1,10 @@
 // What a mini-game package holds besides its scripts: the host's settings, its button pictures, the resources.
 import { createHash } from 'node:crypto';
-import { cpSync, readFileSync } from 'node:fs';
+import { cpSync, readFileSync, rmSync } from 'node:fs';
 import { extname, join } from 'node:path';
 import { createCanvas, GlobalFonts } from '@napi-rs/canvas';
+import { zipSync } from 'fflate';
+import subsetFont from 'subset-font';
 import { fileType, type LibrarySettings } from '../src/engine/library';
 import { resources, root, writeOut } from './generators/generator';
 import { listFiles } from './generators/library';
@@ -28,33 +30,77 @@ function drawButton(text: string, width: number, height: number): Uint8Array {
   return canvas.toBuffer('image/png');
 }
 
+/** The hosts read no packed fonts. */
+async function unpackFont(path: string, content: Buffer): Promise<[string, Buffer]> {
+  if (!path.endsWith('.woff2')) return [path, content];
+  const options = { keepAllGlyphs: true, targetFormat: 'truetype' } as const;
+  return [path.replace('.woff2', '.ttf'), await subsetFont(content, '', options)];
+}
+
+/** The loading display needs these before the update server is asked for anything. */
+const firstNeeded = /^(loading|shaders|fonts)\//;
+
+interface Resource {
+  path: string;
+  /** Where it lies below the package or the update server's folder. */
+  address: string;
+  content: Buffer;
+}
+
 /**
- * Copies the resources under unique names: the host caches a file by its name, so a name stands for one file,
- * and the digest in it for one content.
+ * Gives the resources unique names: the host caches a file by its name, so a name stands for one file, and the
+ * digest in it for one content.
  */
-function writeResources(target: string): void {
-  const files: LibrarySettings['rawAssets'][string] = {};
+async function nameResources(): Promise<{ library: LibrarySettings; files: Resource[] }> {
+  const assets: LibrarySettings['rawAssets'][string] = {};
   const digests: Record<string, string> = {};
-  for (const path of listFiles(resources)) {
-    const content = readFileSync(join(resources, path));
+  const files: Resource[] = [];
+  for (const source of listFiles(resources)) {
+    const [path, content] = await unpackFont(source, readFileSync(join(resources, source)));
     const id = digest(path, 32);
     const type = fileType(path);
     const folder = type === 'json' || type === 'effect' ? 'res/import' : 'res/raw-assets';
-    files[id] = [path, type];
+    assets[id] = [path, type];
     digests[id] = digest(content, 8);
-    writeOut(join(target, folder, `${id}.${digests[id]}${extname(path)}`), content);
+    files.push({ path, address: `${folder}/${id}.${digests[id]}${extname(path)}`, content });
   }
-  const settings: LibrarySettings = {
+  const library = {
     libraryPath: 'res/import',
     rawAssetsBase: 'res/raw-',
-    rawAssets: { assets: files },
+    rawAssets: { assets },
     packedAssets: {},
     md5AssetsMap: digests,
   };
-  writeOut(join(target, 'library.json'), JSON.stringify(settings));
+  return { library, files };
 }
 
-export function writeMiniGameFiles(target: string, type: string): void {
+function zip(files: Resource[], folder: string): Uint8Array {
+  const entries = files.filter(file => file.address.startsWith(folder));
+  return zipSync(Object.fromEntries(entries.map(file => [file.address, file.content])));
+}
+
+/** What the update server offers for a version: each file, all of them in two archives, and the library. */
+function writeRemoteFiles(
+  target: string,
+  version: string,
+  library: LibrarySettings,
+  files: Resource[],
+): void {
+  rmSync(target, { recursive: true, force: true });
+  for (const { address, content } of files) writeOut(join(target, address), content);
+  writeOut(join(target, `json_${version}.zip`), zip(files, 'res/import/'));
+  writeOut(join(target, `ui_${version}.zip`), zip(files, 'res/raw-assets/'));
+  writeOut(
+    join(target, `settings_${version}.txt`),
+    JSON.stringify({ uuids: [], assetTypes: [], ...library }),
+  );
+}
+
+/**
+ * Completes the package. Without a version it holds all resources; with one it holds what fits, and the folder
+ * beside it is for the update server.
+ */
+export async function writeMiniGameFiles(target: string, type: string, version?: string): Promise<void> {
   cpSync(join(root, 'build/minigame'), target, { recursive: true });
   const game = {
     deviceOrientation: 'portrait',
@@ -65,5 +111,11 @@ export function writeMiniGameFiles(target: string, type: string): void {
   GlobalFonts.registerFromPath(join(root, font), 'button');
   writeOut(join(target, 'wx_res/loginBtn.png'), drawButton('微信登录', 360, 120));
   writeOut(join(target, 'wx_res/shareBtn.png'), drawButton('分享', 250, 100));
-  writeResources(target);
+
+  const { library, files } = await nameResources();
+  writeOut(join(target, 'library.json'), JSON.stringify(library));
+  for (const { path, address, content } of files) {
+    if (!version || firstNeeded.test(path)) writeOut(join(target, address), content);
+  }
+  if (version) writeRemoteFiles(`${target}-remote`, version, library, files);
 }
