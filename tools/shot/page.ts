@@ -13,6 +13,7 @@ import { startKit } from '../../src/kit/start';
 import { TextField } from '../../src/kit/text';
 import { kit } from '../../src/kit/update';
 import { Window } from '../../src/kit/window';
+import { setTemplateExtension } from '../../src/screen_bindings/ui_template';
 import { type Cut, cell, cellPlace, type ShotRequest, sheetSize } from './request';
 
 const margin = 16;
@@ -24,8 +25,7 @@ async function start(packageNames: string[]): Promise<void> {
   settings.registerFont('font', await ResourceLoader.inst.load('fonts/font', AssetType.Font));
   settings.defaultFont = 'font';
   await Promise.all(packageNames.map(async name => packages.add(await packages.load(`ui/${name}`))));
-  const bindings = await import('../../src/screen_bindings/ui_template').catch(() => null);
-  bindings?.setTemplateExtension();
+  setTemplateExtension();
 }
 
 function build(address: string): KitObject {
