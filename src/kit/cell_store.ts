@@ -15,7 +15,7 @@ export class CellStore {
   pool: CellPool | ((index: number) => CellPool) | null = null;
 
   /** The outside pool from which a cell came, or the address of the item that the list has built. */
-  readonly #sources = new Map<KitObject, CellPool | string>();
+  readonly #sources = new WeakMap<KitObject, CellPool | string>();
   readonly #spare = new Map<string, KitObject[]>();
 
   constructor(private readonly urlOf: (index: number) => string) {}
@@ -56,11 +56,6 @@ export class CellStore {
     if (source === null || (typeof source === 'string' && !keep)) cell.dispose();
     else if (typeof source !== 'string') source.returnObject(cell);
     else if (this.#spare.get(source)?.push(cell) === undefined) this.#spare.set(source, [cell]);
-  }
-
-  /** The cell has been taken away by somebody else, who now decides about it. */
-  forget(cell: KitObject): void {
-    this.#sources.delete(cell);
   }
 
   disposeSpare(): void {

@@ -19,6 +19,8 @@ export class ComboBox extends Button {
   #index = -1;
   #drop = '';
   #dropdown: DropDown | null = null;
+  /** The press that is under way has closed the list. */
+  #closing = false;
 
   get items(): string[] {
     return this.#items;
@@ -61,7 +63,7 @@ export class ComboBox extends Button {
     const list = dropdown?.child<List>('list');
     if (!dropdown || !list) throw new Error(`A combo box has no drop-down list at "${this.#drop}"`);
     dropdown.popup = true;
-    dropdown.on('outside', this.closeDropdown, this);
+    dropdown.on('outside', this.#closeByPress, this);
     list.renderItem = (index, cell) => {
       cell.title = this.#items[index] ?? '';
     };
@@ -73,6 +75,11 @@ export class ComboBox extends Button {
     this.#dropdown?.removeFromParent();
   }
 
+  #closeByPress(): void {
+    this.#closing = true;
+    this.closeDropdown();
+  }
+
   #choose(index: number): void {
     this.selectedIndex = index;
     this.closeDropdown();
@@ -81,7 +88,10 @@ export class ComboBox extends Button {
 
   override respond(event: PressEvent, press: Finger): void {
     super.respond(event, press);
-    if (event === 'click' && !this.#isTyping(press)) this.#open();
+    if (event !== 'click') return;
+    const closed = this.#closing && press.outside;
+    this.#closing = false;
+    if (!closed && !this.#isTyping(press)) this.#open();
   }
 
   #isTyping(press: Finger): boolean {

@@ -46,10 +46,19 @@ export class Graph extends KitObject {
   }
 
   override setup(line: Line): void {
+    const reshaped = line.shape !== undefined || line.line !== undefined;
+    this.#color = line.color ?? this.#color;
+    if (reshaped) {
+      this.#shape = line.shape ?? this.#shape;
+      this.#corner = line.corner ?? 0;
+      this.#line = line.line ?? 0;
+      this.#lineColor = line.lineColor ?? 0;
+    }
+    const { width, height } = this;
     super.setup(line);
-    if (line.color !== undefined) this.color = line.color;
-    if (line.shape === undefined && line.line === undefined) return;
-    this.draw(line.shape ?? this.#shape, line.corner, line.line, line.lineColor);
+    // A new size has drawn everything already.
+    const resized = width !== this.width || height !== this.height;
+    if (!resized && (reshaped || line.color !== undefined)) this.#redraw();
   }
 
   #redraw(): void {

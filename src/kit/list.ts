@@ -164,6 +164,15 @@ export class List extends Component implements PageFollower {
     this.#arrange();
   }
 
+  override removeChildren(dispose = false): void {
+    this.#change(() => {
+      super.removeChildren(dispose);
+      this.#rows?.cells.clear();
+      this.#rows?.setCount(0);
+    });
+    this.#arrange();
+  }
+
   #takeAllOff(keep: boolean): void {
     this.#change(() => {
       for (let index = this.children.length - 1; index >= 0; index--) this.#takeOff(index, keep);
@@ -206,11 +215,7 @@ export class List extends Component implements PageFollower {
   override childChanged(child: KitObject, change: ChildChange): void {
     if (this.#busy > 0 || change === 'place') return;
     super.childChanged(child, change);
-    if (change === 'removed') {
-      this.store.forget(child);
-      const index = this.indexOf(child);
-      this.#rows?.cells.delete(index);
-    }
+    if (change === 'removed') this.#rows?.cells.delete(this.indexOf(child));
     if (change !== 'veil' || this.#fold) this.#arrange();
   }
 
@@ -235,15 +240,20 @@ export class List extends Component implements PageFollower {
   #showRows(renderAll: boolean): void {
     const rows = this.#rows;
     if (!rows || this.#busy > 0) return;
+    this.#measureRows(rows);
     let shift = 0;
     this.#change(() => {
       shift = rows.show(renderAll);
     });
+    this.#measureRows(rows);
+    if (shift !== 0) this.scroll?.shift(rows.vertical ? 0 : shift, rows.vertical ? shift : 0);
+  }
+
+  #measureRows(rows: VirtualRows): void {
     this.#content = rows.vertical
       ? { width: this.width, height: rows.length }
       : { width: rows.length, height: this.height };
     this.scroll?.contentChanged();
-    if (shift !== 0) this.scroll?.shift(rows.vertical ? 0 : shift, rows.vertical ? shift : 0);
   }
 
   /** What is in view; everything in a list that does not scroll. */

@@ -83,5 +83,10 @@ export class PictureView {
     const content = this.#content;
     if (content instanceof FillMesh) content.show(this.#fill, this.#amount, this.#width, this.#height);
     else content?.setSize(this.#width, this.#height);
+    // A tile is as large as the texture says, however fine its pixels are.
+    if (content instanceof TilingSprite) {
+      const { orig, frame } = content.texture;
+      content.tileScale.set(orig.width / frame.width, orig.height / frame.height);
+    }
   }
 }

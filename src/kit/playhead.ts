@@ -71,11 +71,11 @@ export class Playhead {
     return this.frame !== before;
   }
 
-  /** Gives the clip up, a running play included. */
+  /** Gives the clip up, a running play included. The next one begins at 0, or at a frame that is set before. */
   drop(): void {
+    if (this.#count > 0) this.frame = 0;
     this.#count = 0;
     this.#over = true;
-    this.frame = 0;
     this.#finish(false);
   }
 

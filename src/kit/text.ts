@@ -1,4 +1,5 @@
 import { Container, Matrix, type Renderer, type Sprite } from 'pixi.js';
+import { LayerHost } from '../framework/layers';
 import type { Line, TextStyle } from './line';
 import { plainStyle } from './line_reader';
 import { Loader } from './loader';
@@ -16,6 +17,18 @@ const valignShare = { top: 0, middle: 0.5, bottom: 1 };
 const promptColor = 0x989592;
 const hiddenLetter = '●';
 
+const painted = new Set<TextField>();
+
+/** Texts are painted for the pixels of the screen, so a screen of another size needs them anew. */
+function keepSharp(text: TextField): void {
+  if (painted.size === 0) LayerHost.inst.addEventListener('resize', paintAllAnew);
+  painted.add(text);
+}
+
+function paintAllAnew(): void {
+  for (const text of painted) text.paintAnew();
+}
+
 export class TextField extends KitObject {
   /** What shaders are put on; it stays when the text changes. */
   readonly view = new Container();
@@ -23,8 +36,6 @@ export class TextField extends KitObject {
   /** Longest text that the player can type; 0: any. */
   maxLength = 0;
 
-  /** What is drawn, in the place that the alignment gives it. */
-  readonly #ink = new Container();
   #style: TextStyle = plainStyle;
   #text = '';
   #font = '';
@@ -38,6 +49,7 @@ export class TextField extends KitObject {
   /** The longest line that was allowed when the text was measured. */
   #blockRoom = 0;
   #paintedBlock: TextBlock | null = null;
+  #paintIsOld = false;
   #sprites: Sprite[] = [];
   #images: Loader[] = [];
   #renderer: Renderer | null = null;
@@ -45,7 +57,6 @@ export class TextField extends KitObject {
 
   constructor() {
     super();
-    this.view.addChild(this.#ink);
     this.node.addChild(this.view);
   }
 
@@ -64,7 +75,7 @@ export class TextField extends KitObject {
   set color(color: number) {
     if (this.disposed || color === this.#style.color) return;
     this.#style = { ...this.#style, color };
-    this.#paintAnew();
+    this.paintAnew();
   }
 
   get fontSize(): number {
@@ -161,7 +172,7 @@ export class TextField extends KitObject {
     if (this.disposed) return;
     this.#block = null;
     if (this.#auto === 'both' || this.#auto === 'height') this.updateSize();
-    this.#paintAnew();
+    this.paintAnew();
   }
 
   get #measured(): TextBlock {
@@ -212,27 +223,32 @@ export class TextField extends KitObject {
   }
 
   protected override sized(): void {
-    if (this.#room === this.#blockRoom) this.#paintAnew();
+    if (this.#room === this.#blockRoom) this.paintAnew();
     else this.#measureAnew();
   }
 
-  // Drawing: what has changed is painted by the next frame that shows it.
+  // Drawing
 
-  #paintAnew(): void {
-    if (!this.disposed) this.#ink.onRender = this.#paint;
+  /** What has changed is painted by the next frame that shows it. */
+  paintAnew(): void {
+    if (this.disposed) return;
+    this.#paintIsOld = true;
+    this.view.onRender = this.#paint;
   }
 
   readonly #paint = (renderer: Renderer): void => {
-    if (!isVisible(this.#ink)) return;
+    if (!isVisible(this.view)) return;
+    this.#paintIsOld = false;
     this.#renderer = renderer;
+    keepSharp(this);
     const block = this.#measured;
     const shrunk = this.#auto === 'shrink' ? Math.min(1, this.width / Math.max(1, block.width)) : 1;
     const resolution = Math.max(this.#pixelsPerUnit(renderer), settings.labelFontSizeScale);
     this.#freeSprites();
     this.#sprites = paintText(block, this.#look, resolution * shrunk);
-    for (const sprite of this.#sprites) this.#ink.addChild(sprite);
-    this.#ink.scale.set(shrunk);
-    this.#ink.position.set(
+    for (const sprite of this.#sprites) this.view.addChild(sprite);
+    this.view.scale.set(shrunk);
+    this.view.position.set(
       (this.width - block.width * shrunk) * alignShare[this.align],
       (this.height - block.height * shrunk) * valignShare[this.valign],
     );
@@ -240,7 +256,7 @@ export class TextField extends KitObject {
     this.#paintedBlock = block;
     // Not at once: the renderer is walking through those that want to be called.
     queueMicrotask(() => {
-      if (!this.disposed && this.#block === block) this.#ink.onRender = null;
+      if (!this.disposed && !this.#paintIsOld) this.view.onRender = null;
     });
   };
 
@@ -284,7 +300,7 @@ export class TextField extends KitObject {
     image.fit = 'inside';
     image.align = 'center';
     image.valign = 'middle';
-    this.hold(image, this.#ink, this.#ink.children.length, null);
+    this.hold(image, this.view, this.view.children.length, null);
     image.refreshShown();
     image.url = url;
     return image;
@@ -310,7 +326,7 @@ export class TextField extends KitObject {
   #linkAt(x: number, y: number): string | null {
     const block = this.#paintedBlock;
     if (!block) return null;
-    const point = { x: (x - this.#ink.x) / this.#ink.scale.x, y: (y - this.#ink.y) / this.#ink.scale.y };
+    const point = { x: (x - this.view.x) / this.view.scale.x, y: (y - this.view.y) / this.view.scale.y };
     let link: string | null = null;
     this.#eachPiece(block, (piece, left, top) => {
       const inside = point.x >= left && point.x < left + piece.width;
@@ -379,6 +395,7 @@ export class TextField extends KitObject {
   }
 
   protected override cleanUp(): void {
+    painted.delete(this);
     this.#endEditing?.();
     this.#freeSprites();
   }

@@ -1,0 +1,241 @@
+import './headless';
+import { afterEach, expect, test } from 'vitest';
+import { runFrames } from '../engine/testing';
+import { ObjectPool } from '../framework/pool';
+import { testClock } from '../framework/testing';
+import type { Button } from './button';
+import { Component } from './component';
+import type { Child } from './format';
+import type { List } from './list';
+import { Root } from './root';
+import { addItems, buildChildren, buildItem } from './testing';
+import { touch } from './touch';
+
+addItems({
+  row: { size: [200, 20] },
+  tab: { base: 'button', size: [50, 20], controllers: { button: 2 }, mode: 'radio' },
+  card: {
+    size: [200, 50],
+    grow: 'list',
+    children: [{ name: 'list', is: 'list', at: [0, 0, 200, 50], cells: 'test/row', gap: [0, 5] }],
+  },
+});
+
+afterEach(() => Root.inst.removeChildren(true));
+
+function build(line: Partial<Child>): List {
+  const parent = Root.inst.addChild(
+    buildChildren({ name: 'list', is: 'list', at: [0, 0, 200, 100], ...line }),
+  );
+  return parent.child<List>('list') as List;
+}
+
+function drag(fromY: number, toY: number): void {
+  touch.begin(1, 50, fromY);
+  touch.move(1, 50, fromY + Math.sign(toY - fromY) * 11);
+  touch.move(1, 50, toY);
+}
+
+const shownRows = (list: List, count = list.itemCount) =>
+  Array.from({ length: count }, (_, index) => index).filter(index => list.cellAt(index));
+
+class Cell extends Component {
+  row = -1;
+  returned = 0;
+
+  resetOnReturnToPool(): boolean {
+    this.returned++;
+    return this.parent === null;
+  }
+}
+
+function makePool(height: (cell: Cell) => number = () => 20): { pool: ObjectPool<Cell>; made: Cell[] } {
+  const made: Cell[] = [];
+  const pool = new ObjectPool<Cell>(0, () => {
+    const cell = new Cell();
+    cell.setSize(200, height(cell));
+    made.push(cell);
+    return cell;
+  });
+  return { pool, made };
+}
+
+test('a virtual list has cells only for the rows in view, fills them anew and gives them back', () => {
+  const list = build({ scroll: 'v' });
+  const { pool, made } = makePool();
+  list.virtual = true;
+  list.pool = pool;
+  list.renderItem = (index, cell: Cell) => {
+    cell.row = index;
+  };
+  list.itemCount = 10_000;
+  expect(shownRows(list, 100)).toEqual([0, 1, 2, 3, 4]);
+  expect(list.scroll?.contentHeight).toBe(200_000);
+
+  list.scrollToItem(5000, false, true);
+  const first = list.cellAt(5000) as Cell;
+  expect([first.row, first.y, list.indexOf(first), list.cellAt(0)]).toEqual([5000, 100_000, 5000, null]);
+  list.scroll?.setPosition(0, 100_010);
+  expect(list.children.map(cell => (cell as Cell).row).sort()).toEqual([5000, 5001, 5002, 5003, 5004, 5005]);
+  expect(made.length).toBeLessThanOrEqual(6);
+
+  list.itemCount = 3;
+  expect([shownRows(list), list.scroll?.y]).toEqual([[0, 1, 2], 0]);
+  list.parent?.dispose();
+  expect(made.map(cell => [cell.returned > 0, cell.disposed, cell.parent])).toEqual(
+    made.map(() => [true, false, null]),
+  );
+});
+
+test('rows of different height: what is in view stays when rows above it turn out longer', () => {
+  const list = build({ scroll: 'v', cells: 'test/row', gap: [0, 5] });
+  list.virtual = true;
+  list.renderItem = (index, cell) => {
+    cell.height = 10 + (index % 5) * 15;
+  };
+  list.itemCount = 1000;
+  const last = () => list.cellAt(999);
+  list.scrollToItem(999);
+  expect((last()?.top ?? 0) + (last()?.height ?? 0)).toBe(list.scroll?.contentHeight);
+  expect(list.scroll?.y).toBe((list.scroll?.contentHeight ?? 0) - 100);
+
+  const onScreen = (index: number) => (list.cellAt(index)?.y ?? 0) - (list.scroll?.y ?? 0);
+  for (let step = 0; step < 40; step++) {
+    const index = shownRows(list)[0] ?? 0;
+    const before = onScreen(index);
+    list.scroll?.setPosition(0, list.scroll.y - 7);
+    expect(onScreen(index)).toBe(before + 7);
+  }
+  const shown = shownRows(list);
+  shown.slice(1).forEach((index, i) => {
+    const above = list.cellAt(shown[i] ?? -1);
+    expect(list.cellAt(index)?.y).toBe((above?.y ?? 0) + (above?.height ?? 0) + 5);
+  });
+});
+
+test('with a pool for each kind of row, every cell shows rows of its kind and returns to its pool', () => {
+  const list = build({ scroll: 'v' });
+  const pools = [makePool(), makePool()] as const;
+  const kindOf = (index: number) => pools[index % 3 === 0 ? 1 : 0];
+  list.virtual = true;
+  list.pool = index => kindOf(index).pool;
+  list.renderItem = (index, cell: Cell) => expect(kindOf(index).made).toContain(cell);
+  list.itemCount = 100;
+  for (let y = 0; y < 1900; y += 130) list.scroll?.setPosition(0, y);
+  list.itemCount = 0;
+  for (const { pool, made } of pools) {
+    expect(made.length).toBeLessThanOrEqual(6);
+    expect(new Set(made.map(() => pool.getObject()))).toEqual(new Set(made));
+  }
+});
+
+test('plain lists render all rows at each count, fold what is hidden, and follow cells that grow', () => {
+  const list = build({ cells: 'test/card', gap: [0, 10] });
+  list.renderItem = (index, cell) => {
+    const rows = cell.child('list') as List;
+    rows.itemCount = index + 1;
+    rows.resizeToFit();
+  };
+  list.itemCount = 3;
+  const tops = () => list.children.map(cell => cell.y);
+  expect(tops()).toEqual([0, 30, 85]);
+  const inner = (list.cellAt(0) as Component).child('list') as List;
+  inner.itemCount = 3;
+  inner.resizeToFit();
+  expect(tops()).toEqual([0, 80, 135]);
+  list.children[1]?.veil('page', true);
+  expect(tops()).toEqual([0, 80, 135]);
+  list.fold = true;
+  expect(tops()).toEqual([0, 80, 80]);
+  list.resizeToFit();
+  expect(list.height).toBe(150);
+});
+
+test('a grid breaks its lines at its width, with and without cells for all rows', () => {
+  for (const virtual of [false, true]) {
+    const list = build({ cells: 'test/tab', layout: 'grid', gap: [10, 5] });
+    list.virtual = virtual;
+    list.itemCount = 5;
+    const places = [0, 1, 2, 3, 4].map(index => [list.cellAt(index)?.x, list.cellAt(index)?.y]);
+    expect(places).toEqual([0, 60, 120].map(x => [x, 0]).concat([0, 60].map(x => [x, 25])));
+  }
+});
+
+test('the chosen cell follows taps, code and the linked pages; a stopped press chooses nothing', () => {
+  const parent = Root.inst.addChild(
+    buildChildrenWithPages({
+      name: 'list',
+      is: 'list',
+      at: [0, 0, 200, 100],
+      cells: 'test/tab',
+      fixed: [{ title: 'a' }, { title: 'b' }, { title: 'c' }],
+      pick: 'one',
+      link: 'page=0',
+    }),
+  );
+  const list = parent.child<List>('list') as List;
+  const pages = parent.controller('page');
+  const clicked: unknown[] = [];
+  list.on('clickItem', cell => clicked.push([list.indexOf(cell), list.selectedIndex]));
+  const chosen = () => list.children.map(cell => (cell as Button).selected);
+  expect(chosen()).toEqual([true, false, false]);
+
+  touch.tap(list.children[1] as Button);
+  expect([clicked, pages?.selectedIndex, chosen()]).toEqual([[[1, 1]], 1, [false, true, false]]);
+  if (pages) pages.selectedIndex = 2;
+  expect([list.selectedIndex, chosen(), clicked.length]).toEqual([2, [false, false, true], 1]);
+  list.children[0]?.on('click', press => press.stop());
+  touch.tap(list.children[0] as Button);
+  expect([list.selectedIndex, clicked.length]).toEqual([2, 1]);
+});
+
+test('a dragged list follows the finger, rolls on and comes back from beyond its edge', async () => {
+  const list = build({ scroll: 'v', cells: 'test/row' });
+  list.itemCount = 50;
+  const seen: string[] = [];
+  for (const event of ['scrollEnd', 'pullHeader']) list.on(event, () => seen.push(event));
+  drag(80, 29);
+  expect(list.scroll?.y).toBe(40);
+  await runFrames(testClock, 0.05);
+  touch.end(1);
+  await runFrames(testClock, 3);
+  expect(list.scroll?.y).toBeGreaterThan(100);
+  expect(seen).toEqual(['scrollEnd']);
+
+  list.scroll?.setPosition(0, 0);
+  drag(0, 151);
+  const content = list.children[0]?.node.parent;
+  expect([content?.y, list.scroll?.y]).toEqual([70, 0]);
+  touch.end(1);
+  await runFrames(testClock, 0.35);
+  expect([content?.y, seen]).toEqual([-0, ['scrollEnd', 'pullHeader', 'scrollEnd']]);
+});
+
+test('pages snap, and the linked controller and the page in view follow each other', async () => {
+  const parent = Root.inst.addChild(
+    buildChildrenWithPages({
+      name: 'list',
+      is: 'list',
+      at: [0, 0, 200, 100],
+      layout: 'pages',
+      cells: 'test/row',
+      fixed: [{}, {}, {}],
+      link: 'page=0',
+    }),
+  );
+  const list = parent.child<List>('list') as List;
+  const pages = parent.controller('page');
+  touch.begin(1, 150, 10);
+  touch.move(1, 138, 10);
+  touch.move(1, 20, 10);
+  touch.end(1);
+  await runFrames(testClock, 0.4);
+  expect([list.scroll?.x, pages?.selectedIndex]).toEqual([200, 1]);
+  if (pages) pages.selectedIndex = 2;
+  await runFrames(testClock, 0.4);
+  expect(list.scroll?.x).toBe(400);
+});
+
+function buildChildrenWithPages(child: Child): Component {
+  return buildItem({ controllers: { page: 3 }, children: [child] });
+}
