@@ -34,7 +34,9 @@ export default defineConfig({
       },
       {
         extends: true,
-        optimizeDeps: { include: ['pixi.js', 'pixi.js/unsafe-eval', '@tweenjs/tween.js', 'fflate'] },
+        optimizeDeps: {
+          include: ['pixi.js', 'pixi.js/filters', 'pixi.js/unsafe-eval', '@tweenjs/tween.js', 'fflate'],
+        },
         test: {
           name: 'browser',
           include: ['src/**/*.browser.test.ts'],

@@ -47,6 +47,7 @@ interface Place {
 /** A ribbon behind a moving node, directly below it and in the space of its parent. */
 export class MotionStreak {
   color: Color;
+  destroyed = false;
   /** Where the node was, oldest first; one place may be older than the ribbon. */
   private trail: Place[] = [];
   private readonly points = Array.from({ length: pointCount }, () => new Point());
@@ -88,7 +89,7 @@ export class MotionStreak {
   /** Nothing shows without one. */
   set texture(texture: Texture | null) {
     this.shown = texture;
-    if (this.mesh.destroyed) return;
+    if (this.destroyed) return;
     this.mesh.visible = texture !== null;
     const source = texture ?? Texture.EMPTY;
     this.shader.resources.uTexture = source.source;
@@ -96,11 +97,13 @@ export class MotionStreak {
   }
 
   destroy(): void {
-    if (this.mesh.destroyed) return;
+    if (this.destroyed) return;
+    this.destroyed = true;
     this.node.off('added', this.place, this);
     this.node.off('removed', this.leave, this);
     this.node.off('destroyed', this.destroy, this);
-    this.mesh.destroy();
+    // The parent may have taken it along.
+    if (!this.mesh.destroyed) this.mesh.destroy();
     this.geometry.destroy();
     this.shader.destroy();
   }

@@ -23,8 +23,9 @@ export async function runFrames(clock: ManualClock, seconds: number, step = fram
   }
 }
 
-function readingFiles(): boolean {
-  return (globalThis.process?.getActiveResourcesInfo?.() ?? []).some(kind => kind.startsWith('FSReq'));
+/** Whether files are being read or connections opened: that takes real time, and no game time passes for it. */
+function awaitsSystem(): boolean {
+  return (globalThis.process?.getActiveResourcesInfo?.() ?? []).some(kind => /Req|Connect/.test(kind));
 }
 
 /** Runs frames until the promise has ended, and gives what it gave. */
@@ -37,8 +38,7 @@ export async function settle<T>(promise: Promise<T>): Promise<T> {
   await nextTask();
   for (let passed = 0; !ended; passed += frame) {
     if (passed > longestWait) throw new Error(`Still waiting after ${longestWait} s of game time`);
-    // Files are read in real time, by threads of their own; no game time passes for them.
-    while (readingFiles()) await nextTask();
+    while (awaitsSystem()) await nextTask();
     await runFrames(testClock, frame);
   }
   return promise;
