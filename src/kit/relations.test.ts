@@ -15,6 +15,7 @@ test.each([
   { rel: undefined, becomes: [10, 10, 20, 20] },
 ])('a child tied by "$rel" follows its parent from 100 x 100 to 150 x 130', ({ rel, becomes }) => {
   const parent = buildChildren({ name: 'a', is: 'graph', at: [10, 10, 20, 20], rel });
+  parent.setPosition(30, 40);
   parent.setSize(150, 130);
   expect(box(parent.child('a'))).toEqual(becomes);
 });

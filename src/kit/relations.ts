@@ -27,8 +27,10 @@ export class Tie {
         height + (how.includes('h') ? shift.height : 0),
       );
     }
-    const dx = along(how, 'lcr', shift.x, shift.width, object.width - width);
-    const dy = along(how, 'tmb', shift.y, shift.height, object.height - height);
+    // Children move with their parent anyway.
+    const moved = object.parent === this.target ? { x: 0, y: 0 } : shift;
+    const dx = along(how, 'lcr', moved.x, shift.width, object.width - width);
+    const dy = along(how, 'tmb', moved.y, shift.height, object.height - height);
     const x = dx === null ? object.x : object.x + left + dx - object.left;
     const y = dy === null ? object.y : object.y + top + dy - object.top;
     object.relations.note(x - object.x, y - object.y, object.width - width, object.height - height);
