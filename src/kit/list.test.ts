@@ -193,7 +193,7 @@ test('a dragged list follows the finger, rolls on and comes back from beyond its
   const list = build({ scroll: 'v', cells: 'test/row' });
   list.itemCount = 50;
   const seen: string[] = [];
-  for (const event of ['scrollEnd', 'pullHeader']) list.on(event, () => seen.push(event));
+  for (const event of ['scrollEnd', 'pullHeader', 'clickItem']) list.on(event, () => seen.push(event));
   drag(80, 29);
   expect(list.scroll?.y).toBe(40);
   await runFrames(testClock, 0.05);
@@ -201,6 +201,14 @@ test('a dragged list follows the finger, rolls on and comes back from beyond its
   await runFrames(testClock, 3);
   expect(list.scroll?.y).toBeGreaterThan(100);
   expect(seen).toEqual(['scrollEnd']);
+
+  drag(80, 29);
+  touch.end(1);
+  await runFrames(testClock, 0.1);
+  const stopped = list.scroll?.y;
+  touch.tap(list);
+  await runFrames(testClock, 0.1);
+  expect([list.scroll?.y, seen.length]).toEqual([stopped, 1]);
 
   list.scroll?.setPosition(0, 0);
   drag(0, 151);

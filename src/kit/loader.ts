@@ -176,6 +176,8 @@ export class Loader extends ClipPicture {
   #clear(): void {
     this.dropClip();
     this.picture.show(null);
+    this.#sourceWidth = 0;
+    this.#sourceHeight = 0;
     const component = this.#component;
     this.#component = null;
     if (component) {

@@ -51,16 +51,13 @@ export function measurer(face: Typeface): (text: string) => number {
     if (width === undefined) {
       width = measure(font, text);
       known.set(text, width);
-      if (++remembered > maxRemembered) forgetWidths();
+      if (++remembered > maxRemembered) {
+        widths.clear();
+        remembered = 0;
+      }
     }
     return width;
   };
-}
-
-/** To be called when a font has arrived under a name that texts may have used before. */
-export function forgetWidths(): void {
-  widths.clear();
-  remembered = 0;
 }
 
 function measure(font: string, text: string): number {
