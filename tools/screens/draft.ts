@@ -62,7 +62,7 @@ function content(wanted: WantedChild): Partial<Child> {
 /** In small items everything fills the item, but a red dot, which sits on the corner, and a picture. */
 function fill(wanted: WantedChild, [width, height]: XY): Child {
   const { name, is } = wanted;
-  if (is === 'basic/redhint') return { name, is, at: [width - 12, -4], rel: 'r' };
+  if (is === 'basic/redhint') return { name, is, at: [width - 12, -4], hide: true, rel: 'r' };
   if (is.includes('/')) return { name, is, at: [0, 0], ...content(wanted) };
   if (is === 'loader' && name.includes('icon')) return { name, is, at: [8, (height - 24) / 2, 24, 24] };
   return { name, is, at: [0, 0, width, height], rel: 'wh', ...content(wanted) };
@@ -148,6 +148,7 @@ function draftItem(wanted: WantedItem): Item {
     base,
     size,
     ...(controllers && { controllers }),
+    ...(base === 'button' && controllers?.lock && { start: { lock: 1 } }),
     ...(base === 'window' && { pivot: [0.5, 0.5] as XY }),
     ...(base === 'view' && { full: true as const }),
     children: children(wanted, size),
