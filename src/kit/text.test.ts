@@ -1,7 +1,10 @@
 import './headless';
 import { expect, test } from 'vitest';
 import { ColorMarkup } from '../framework/markup';
+import { Root } from './root';
+import { buildChildren } from './testing';
 import { RichText, TextField } from './text';
+import { touch } from './touch';
 
 function sizeOf(text: string, values: Partial<TextField>): [number, number] {
   const field = Object.assign(new RichText(), { fontSize: 20, ...values });
@@ -31,6 +34,32 @@ test('the height follows the width, and "resize" tells of it', () => {
   field.on('resize', () => sizes.push(field.height));
   field.width = 50;
   expect([field.height, sizes.at(-1)]).toEqual([46, 46]);
+});
+
+test('a tap on a link tells where it leads and goes no further', () => {
+  const screen = Root.inst.addChild(
+    buildChildren({
+      name: 'mail',
+      is: 'rich text',
+      at: [10, 10, 200, 100],
+      px: 20,
+      valign: 'top',
+      text: '攻击\n加入[url=url:qq:1]玩家群[/url]',
+    }),
+  );
+  const seen: string[] = [];
+  screen.child('mail')?.on('link', link => seen.push(link));
+  screen.on('click', () => seen.push('screen'));
+  for (const [x, y] of [
+    [60, 50],
+    [60, 20],
+    [20, 50],
+  ] as const) {
+    touch.begin(1, x, y);
+    touch.end(1);
+  }
+  expect(seen).toEqual(['url:qq:1', 'screen', 'screen']);
+  screen.dispose();
 });
 
 test('typing is limited and tells of changes', () => {

@@ -6,7 +6,7 @@ import { Loader } from './loader';
 import { KitObject } from './object';
 import type { Finger, PressEvent } from './press';
 import { settings } from './settings';
-import { editOnPage, type InputFrame } from './text_input';
+import { areaOnPage, editOnPage } from './text_input';
 import { breakLines, type TextPiece } from './text_layout';
 import { parseTags, plainRun, type TextRun } from './text_markup';
 import { familyOf, fontOf, lineHeight, measurer, type Typeface } from './text_measure';
@@ -215,7 +215,11 @@ export class TextField extends KitObject {
     if (this.#prompted) return [plainRun(this.#prompt)];
     if (this.password) return [plainRun(hiddenLetter.repeat([...this.#text].length))];
     const text = this.#parser ? this.#parser(this.#text) : this.#text;
-    return this.#parser || this.readsTags ? parseTags(text) : [plainRun(text)];
+    return this.#hasTags ? parseTags(text) : [plainRun(text)];
+  }
+
+  get #hasTags(): boolean {
+    return this.#parser !== null || this.readsTags;
   }
 
   get #prompted(): boolean {
@@ -242,16 +246,13 @@ export class TextField extends KitObject {
     this.#renderer = renderer;
     keepSharp(this);
     const block = this.#measured;
-    const shrunk = this.#auto === 'shrink' ? Math.min(1, this.width / Math.max(1, block.width)) : 1;
+    const { x, y, scale } = this.#placeOf(block);
     const resolution = Math.max(this.#pixelsPerUnit(renderer), settings.labelFontSizeScale);
     this.#freeSprites();
-    this.#sprites = paintText(block, this.#look, resolution * shrunk);
+    this.#sprites = paintText(block, this.#look, resolution * scale);
     for (const sprite of this.#sprites) this.view.addChild(sprite);
-    this.view.scale.set(shrunk);
-    this.view.position.set(
-      (this.width - block.width * shrunk) * alignShare[this.align],
-      (this.height - block.height * shrunk) * valignShare[this.valign],
-    );
+    this.view.scale.set(scale);
+    this.view.position.set(x, y);
     if (block !== this.#paintedBlock) this.#placeImages(block);
     this.#paintedBlock = block;
     // Not at once: the renderer is walking through those that want to be called.
@@ -259,6 +260,16 @@ export class TextField extends KitObject {
       if (!this.disposed && !this.#paintIsOld) this.view.onRender = null;
     });
   };
+
+  /** Where the lines lie in the object's rectangle, and how much smaller they are drawn to fit. */
+  #placeOf(block: TextBlock): { x: number; y: number; scale: number } {
+    const scale = this.#auto === 'shrink' ? Math.min(1, this.width / Math.max(1, block.width)) : 1;
+    return {
+      x: (this.width - block.width * scale) * alignShare[this.align],
+      y: (this.height - block.height * scale) * valignShare[this.valign],
+      scale,
+    };
+  }
 
   get #look(): TextLook {
     const style = this.#style;
@@ -324,9 +335,10 @@ export class TextField extends KitObject {
   }
 
   #linkAt(x: number, y: number): string | null {
-    const block = this.#paintedBlock;
-    if (!block) return null;
-    const point = { x: (x - this.view.x) / this.view.scale.x, y: (y - this.view.y) / this.view.scale.y };
+    if (!this.#hasTags) return null;
+    const block = this.#measured;
+    const place = this.#placeOf(block);
+    const point = { x: (x - place.x) / place.scale, y: (y - place.y) / place.scale };
     let link: string | null = null;
     this.#eachPiece(block, (piece, left, top) => {
       const inside = point.x >= left && point.x < left + piece.width;
@@ -350,13 +362,17 @@ export class TextField extends KitObject {
 
   /** Opens the keyboard for this text, where there is a page that has one. */
   focus(): void {
-    if (this.disposed || !this.#input || this.#endEditing || !this.#renderer) return;
+    const renderer = this.#renderer;
+    if (this.disposed || !this.#input || this.#endEditing || !renderer) return;
     this.view.visible = false;
     this.#endEditing = editOnPage({
       value: this.#text,
       password: this.password,
       maxLength: this.maxLength,
-      frame: () => this.#frameOnPage(),
+      align: this.align,
+      color: cssColor(this.color),
+      area: () => areaOnPage(renderer, this),
+      fontAt: scale => fontOf(this.#face, scale),
       onInput: text => this.#typed(text),
       onEnd: () => {
         this.#endEditing = null;
@@ -374,24 +390,6 @@ export class TextField extends KitObject {
     const before = this.#text;
     this.text = this.maxLength > 0 ? text.slice(0, this.maxLength) : text;
     if (this.#text !== before) this.emit('input');
-  }
-
-  #frameOnPage(): InputFrame {
-    const renderer = this.#renderer as Renderer;
-    const page = (renderer.canvas as HTMLCanvasElement).getBoundingClientRect();
-    const scale = page.width / renderer.screen.width;
-    const start = this.node.toGlobal({ x: 0, y: 0 });
-    const end = this.node.toGlobal({ x: this.width, y: this.height });
-    const height = (end.y - start.y) * scale;
-    return {
-      left: page.left + start.x * scale,
-      top: page.top + start.y * scale,
-      width: (end.x - start.x) * scale,
-      height,
-      font: fontOf(this.#face, height / this.height),
-      color: cssColor(this.color),
-      align: this.align,
-    };
   }
 
   protected override cleanUp(): void {

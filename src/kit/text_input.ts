@@ -1,12 +1,14 @@
-/** Where and how the page's own input lies over a text field; lengths in page pixels. */
-export interface InputFrame {
+import type { Renderer } from 'pixi.js';
+import type { KitObject } from './object';
+
+/** A place on the page, in its own pixels. */
+interface PageArea {
   readonly left: number;
   readonly top: number;
   readonly width: number;
   readonly height: number;
-  readonly font: string;
-  readonly color: string;
-  readonly align: string;
+  /** Pixels for one unit of the object. */
+  readonly scale: number;
 }
 
 export interface InputOptions {
@@ -14,9 +16,28 @@ export interface InputOptions {
   readonly password: boolean;
   /** 0: no limit. */
   readonly maxLength: number;
-  frame(): InputFrame;
+  readonly align: string;
+  readonly color: string;
+  area(): PageArea;
+  fontAt(scale: number): string;
   onInput(value: string): void;
   onEnd(): void;
+}
+
+/** Where the page shows an object that this renderer draws. */
+export function areaOnPage(renderer: Renderer, object: KitObject): PageArea {
+  const canvas = (renderer.canvas as HTMLCanvasElement).getBoundingClientRect();
+  const zoom = canvas.width / renderer.screen.width;
+  const start = object.node.toGlobal({ x: 0, y: 0 });
+  const end = object.node.toGlobal({ x: object.width, y: object.height });
+  const height = (end.y - start.y) * zoom;
+  return {
+    left: canvas.left + start.x * zoom,
+    top: canvas.top + start.y * zoom,
+    width: (end.x - start.x) * zoom,
+    height,
+    scale: height / object.height,
+  };
 }
 
 const style =
@@ -28,16 +49,17 @@ export function editOnPage(options: InputOptions): () => void {
   input.type = options.password ? 'password' : 'text';
   input.autocomplete = 'off';
   input.style.cssText = style;
+  input.style.color = options.color;
+  input.style.textAlign = options.align;
   input.value = options.value;
   if (options.maxLength > 0) input.maxLength = options.maxLength;
 
   const place = () => {
-    const { left, top, width, height, font, color, align } = options.frame();
-    const px = (value: number) => `${value}px`;
-    Object.assign(input.style, { left: px(left), top: px(top), width: px(width), height: px(height) });
-    Object.assign(input.style, { font, color, textAlign: align });
+    const { scale, ...area } = options.area();
+    for (const [side, length] of Object.entries(area)) input.style.setProperty(side, `${length}px`);
+    input.style.font = options.fontAt(scale);
   };
-  // The canvas takes its new size in the same event; its frame is right afterwards.
+  // The canvas takes its new size in the same event; the place is right afterwards.
   const placeLater = () => requestAnimationFrame(place);
   const pressed = (event: Event) => {
     if (event.target !== input) end();
