@@ -1,11 +1,12 @@
 // What a mini-game package holds besides its scripts: the host's settings, its button pictures, the resources.
 import { createHash } from 'node:crypto';
 import { cpSync, readFileSync, rmSync } from 'node:fs';
-import { extname, join } from 'node:path';
+import { basename, extname, join } from 'node:path';
 import { createCanvas, GlobalFonts } from '@napi-rs/canvas';
 import { zipSync } from 'fflate';
 import subsetFont from 'subset-font';
 import { fileType, type LibrarySettings } from '../src/engine/library';
+import { renameFont } from './font_name';
 import { resources, root, writeOut } from './generators/generator';
 import { listFiles } from './generators/library';
 
@@ -30,15 +31,15 @@ function drawButton(text: string, width: number, height: number): Uint8Array {
   return canvas.toBuffer('image/png');
 }
 
-/** The hosts read no packed fonts. */
-async function unpackFont(path: string, content: Buffer): Promise<[string, Buffer]> {
+/** The hosts read no packed fonts, and know a font by the name in its file. */
+async function prepareFont(path: string, content: Buffer): Promise<[string, Buffer]> {
   if (!path.endsWith('.woff2')) return [path, content];
-  const options = { keepAllGlyphs: true, targetFormat: 'truetype' } as const;
-  return [path.replace('.woff2', '.ttf'), await subsetFont(content, '', options)];
+  const font = await subsetFont(content, '', { keepAllGlyphs: true, targetFormat: 'truetype' });
+  return [path.replace('.woff2', '.ttf'), renameFont(font, basename(path, '.woff2'))];
 }
 
 /** The loading display needs these before the update server is asked for anything. */
-const firstNeeded = /^(loading|shaders|fonts)\//;
+const firstNeeded = /^(loading\/|shaders\/|fonts\/(early|title)\.)/;
 
 interface Resource {
   path: string;
@@ -56,7 +57,7 @@ async function nameResources(): Promise<{ library: LibrarySettings; files: Resou
   const digests: Record<string, string> = {};
   const files: Resource[] = [];
   for (const source of listFiles(resources)) {
-    const [path, content] = await unpackFont(source, readFileSync(join(resources, source)));
+    const [path, content] = await prepareFont(source, readFileSync(join(resources, source)));
     const id = digest(path, 32);
     const type = fileType(path);
     const folder = type === 'json' || type === 'effect' ? 'res/import' : 'res/raw-assets';
