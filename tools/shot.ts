@@ -3,6 +3,7 @@
 //   npm run shot -- basic/btn_function1 button=1 lock=0    with these controller pages; "child.page=2" for a child's
 //   npm run shot -- home/main_panel --size 600x800         on another screen
 //   npm run shot -- --sheet basic                          all items of a package, with their names
+//   npm run shot -- --sheet basic --pages                  and once more for each page of their controllers
 import { mkdirSync, writeFileSync } from 'node:fs';
 import { createServer as createHttpServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
@@ -13,12 +14,16 @@ import { createServer, type ViteDevServer } from 'vite';
 import { ensureChromium } from './chromium';
 import './generate';
 import { root } from './generators/generator';
-import { packageNames, source } from './screens/sources';
-import { type Cut, type ShotRequest, sheetSize } from './shot/request';
+import { findItem, packageNames, source } from './screens/sources';
+import { type Cut, caption, type ShotRequest, type Shown } from './shot/request';
 
 const { values, positionals } = parseArgs({
   allowPositionals: true,
-  options: { sheet: { type: 'string' }, size: { type: 'string', default: '480x800' } },
+  options: {
+    sheet: { type: 'string' },
+    pages: { type: 'boolean' },
+    size: { type: 'string', default: '480x800' },
+  },
 });
 
 const html = `<!doctype html><link rel="icon" href="data:," /><style>html, body { margin: 0; height: 100%; background: #14131a }</style>
@@ -99,15 +104,50 @@ async function draw(
   }
 }
 
+type State = Pick<Shown, 'item' | 'pages'>;
+
+/** The item as it begins, and with each other page of its controllers. */
+function states(item: string): State[] {
+  const { controllers = {}, start = {} } = findItem(item) ?? {};
+  const pages = Object.entries(controllers).flatMap(([name, count]) =>
+    Array.from({ length: Array.isArray(count) ? count.length : count }, (_, page) => [name, page] as const),
+  );
+  const others = pages.filter(([name, page]) => page !== (start[name] ?? 0));
+  return [[], ...others.map(([name, page]) => [`${name}=${page}`])].map(set => ({ item, pages: set }));
+}
+
+/** Rows of six, each as high as its highest item; large items become smaller. */
+function arrange(items: State[]): { shown: Shown[]; viewport: ViewportSize } {
+  const columns = 6;
+  const [column, highest, gap] = [228, 220, 12];
+  const shown: Shown[] = [];
+  let y = gap;
+  for (let first = 0; first < items.length; first += columns) {
+    let row = 0;
+    items.slice(first, first + columns).forEach((state, index) => {
+      const [width, height] = findItem(state.item)?.size ?? [0, 0];
+      const scale = Math.min(1, (column - 2 * gap) / (width || 1), highest / (height || 1));
+      shown.push({ ...state, x: gap + index * column, y, scale });
+      row = Math.max(row, height * scale);
+    });
+    y += caption + row + 2 * gap;
+  }
+  return { shown, viewport: { width: columns * column, height: Math.ceil(y) } };
+}
+
 if (values.sheet) {
   const items = Object.keys(source(values.sheet)?.items ?? {}).map(item => `${values.sheet}/${item}`);
+  const { shown, viewport } = arrange(
+    values.pages ? items.flatMap(states) : items.map(item => ({ item, pages: [] })),
+  );
   const packages = [...withNeeded(values.sheet)];
-  await draw(sheetSize(items.length), 1, values.sheet, { packages, sheet: items });
+  await draw(viewport, 1, values.sheet, { packages, shown, sheet: true });
 } else {
   const [wanted, ...pages] = positionals;
   if (!wanted) throw new Error('Name an item, as in "npm run shot -- basic/confirmPanel"');
   const item = addressOf(wanted);
   const [width, height] = values.size.split('x').map(Number);
   const packages = [...withNeeded(item.slice(0, item.indexOf('/')))];
-  await draw({ width, height }, 2, [item, ...pages].join(' '), { packages, item, pages });
+  const request = { packages, shown: [{ item, pages, x: 0, y: 0, scale: 1 }], sheet: false };
+  await draw({ width, height }, 2, [item, ...pages].join(' '), request);
 }

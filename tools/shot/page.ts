@@ -14,7 +14,7 @@ import { TextField } from '../../src/kit/text';
 import { kit } from '../../src/kit/update';
 import { Window } from '../../src/kit/window';
 import { setTemplateExtension } from '../../src/screen_bindings/ui_template';
-import { type Cut, cell, cellPlace, type ShotRequest, sheetSize } from './request';
+import { type Cut, caption, type ShotRequest, type Shown } from './request';
 
 const margin = 16;
 
@@ -54,8 +54,8 @@ function finishMoves(): void {
 }
 
 /** Shows one item: a screen on its layer, anything else by itself. */
-function show(address: string, pages: string[]): Cut {
-  const object = build(address);
+function show({ item, pages }: Shown): Cut {
+  const object = build(item);
   const screen = { x: 0, y: 0, width: view.visibleWidth, height: view.visibleHeight };
   let cut = screen;
   if (object instanceof Window) LayerHost.inst.window.showWindow(object);
@@ -72,34 +72,33 @@ function show(address: string, pages: string[]): Cut {
   return cut;
 }
 
-/** Shows items side by side with their names, large ones smaller than they are. */
-function showSheet(addresses: string[]): Cut {
+/** Shows items side by side with their names. */
+function showSheet(shown: Shown[]): Cut {
   const sheet = stage.top;
   sheet.scale.set(1 / view.scaleX);
-  addresses.forEach((address, index) => {
-    const { x, y } = cellPlace(index);
+  for (const { item, pages, x, y, scale } of shown) {
     const holder = new Component();
-    const object = build(address);
-    const room = { width: cell.width - 16, height: cell.height - cell.caption - 8 };
-    holder.setScale(Math.min(1, room.width / object.width, room.height / object.height));
-    holder.setPosition(x, y + cell.caption);
+    const object = build(item);
+    holder.setScale(scale);
+    holder.setPosition(x, y + caption);
     holder.addChild(object);
     object.setPosition(0, 0);
+    for (const page of pages) selectPage(object, page);
     const name = new TextField();
     name.auto = 'both';
     name.fontSize = 13;
     name.color = 0xd9b46a;
-    name.text = address.slice(address.indexOf('/') + 1);
+    name.text = [item.slice(item.indexOf('/') + 1), ...pages].join(' ');
     name.setPosition(x, y);
     sheet.addChild(holder.node, name.node);
-  });
+  }
   finishMoves();
-  return { x: 0, y: 0, ...sheetSize(addresses.length) };
+  return { x: 0, y: 0, width: innerWidth, height: innerHeight };
 }
 
-async function shot({ packages: names, item, pages = [], sheet }: ShotRequest): Promise<Cut> {
+async function shot({ packages: names, shown, sheet }: ShotRequest): Promise<Cut> {
   await start(names);
-  return item ? show(item, pages) : showSheet(sheet ?? []);
+  return sheet ? showSheet(shown) : show(shown[0]);
 }
 
 Object.assign(window, { shot });

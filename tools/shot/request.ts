@@ -1,12 +1,19 @@
 // What the tool and its page tell each other.
 
+/** An item with these controller pages, "button=1"; in a sheet at this place and scale, below its name. */
+export interface Shown {
+  item: string;
+  pages: string[];
+  x: number;
+  y: number;
+  scale: number;
+}
+
 export interface ShotRequest {
   packages: string[];
-  /** One item with these controller pages … */
-  item?: string;
-  pages?: string[];
-  /** … or several side by side. */
-  sheet?: string[];
+  /** One item is shown as the game shows it, several side by side. */
+  shown: Shown[];
+  sheet: boolean;
 }
 
 /** Where the picture is on the page. */
@@ -17,15 +24,4 @@ export interface Cut {
   height: number;
 }
 
-const columns = 6;
-export const cell = { width: 228, height: 230, caption: 20 };
-
-export const cellPlace = (index: number) => ({
-  x: (index % columns) * cell.width + 8,
-  y: Math.floor(index / columns) * cell.height + 8,
-});
-
-export const sheetSize = (count: number) => ({
-  width: columns * cell.width,
-  height: Math.ceil(count / columns) * cell.height + 8,
-});
+export const caption = 20;
