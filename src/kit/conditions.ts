@@ -1,6 +1,6 @@
 // What pages do to an item's children.
 import type { Component } from './component';
-import type { Controller, PageFollower } from './controller';
+import type { PageFollower } from './controller';
 import type { Line, PageRules, Term } from './line';
 import type { KitObject } from './object';
 
@@ -45,6 +45,7 @@ class LooksOnPages implements PageFollower {
   }
 
   pageChanged(): void {
+    if (this.object.disposed) return;
     const values: Line = { ...this.#rest };
     for (const { when, values: own } of this.rules.cases) {
       if (holds(when, this.owner)) Object.assign(values, own);
@@ -61,22 +62,16 @@ class LooksOnPages implements PageFollower {
   }
 }
 
-function controllersOf(owner: Component, rules: readonly (readonly Term[])[]): Set<Controller> {
-  const names = rules.flatMap(terms => terms.map(({ controller }) => controller));
-  return new Set(names.flatMap(name => owner.controller(name) ?? []));
-}
-
 /** Lets an object follow the pages of the item, as its line says, from the present pages on. */
 export function followPages(owner: Component, object: KitObject, line: Line): void {
   if (line.show) {
     const follower = new ShownOnPages(owner, object, line.show);
-    for (const controller of controllersOf(owner, [line.show])) controller.children.push(follower);
+    for (const { controller } of line.show) owner.controller(controller)?.children.push(follower);
     follower.pageChanged();
   }
   if (line.on) {
     const follower = new LooksOnPages(owner, object, line.on, line);
-    const cases = line.on.cases.map(({ when }) => when);
-    for (const controller of controllersOf(owner, cases)) controller.children.push(follower);
-    if (cases.some(when => holds(when, owner))) follower.pageChanged();
+    for (const controller of line.on.controllers) owner.controller(controller)?.children.push(follower);
+    if (line.on.cases.some(({ when }) => holds(when, owner))) follower.pageChanged();
   }
 }

@@ -23,6 +23,8 @@ export interface Term {
 
 /** What an object looks like on some pages. Of the cases that hold, later ones win. */
 export interface PageRules {
+  /** The controllers that the cases ask. */
+  readonly controllers: readonly string[];
   /** All that the cases set. */
   readonly keys: readonly (keyof Line)[];
   readonly cases: readonly { readonly when: readonly Term[]; readonly values: Line }[];

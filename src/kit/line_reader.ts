@@ -63,8 +63,9 @@ function parseRules(on: Record<string, Partial<Child>>, around: Surroundings): P
     when: parseTerms(when, around),
     values: readLine(values, around),
   }));
+  const controllers = new Set(cases.flatMap(({ when }) => when.map(({ controller }) => controller)));
   const keys = new Set(cases.flatMap(({ values }) => Object.keys(values) as (keyof Line)[]));
-  return { keys: [...keys], cases };
+  return { controllers: [...controllers], keys: [...keys], cases };
 }
 
 export function readLine(line: Partial<Child>, around: Surroundings): Line {

@@ -33,53 +33,64 @@ export const veils = { own: 1, page: 2, group: 4, hidden: 8 } as const;
 
 const pressEvents = ['click', 'touchBegin', 'touchEnd', 'touchMove'];
 const nothing: readonly KitObject[] = [];
-const owners = new WeakMap<Container, KitObject>();
+
+/** A node of a screen object. */
+type OwnedNode = Container & { screenObject?: KitObject };
 
 /** The screen object that a node belongs to. */
 export function ownerOf(node: Container): KitObject | null {
-  return owners.get(node) ?? null;
+  return (node as OwnedNode).screenObject ?? null;
+}
+
+// Hundreds of classes derive from this one, and fields are slow to define in objects of so many classes: ten of
+// them would double the time in which a screen is built. So the values behind the properties are an object of
+// their own, and plain fields start from the prototype.
+
+/** The values behind the properties. */
+class State {
+  carrier: KitObject | null = null;
+  parent: Component | null = null;
+  disposed = false;
+  shown = false;
+  veils = 0;
+  x = 0;
+  y = 0;
+  width = 0;
+  height = 0;
+  scaleX = 1;
+  scaleY = 1;
+  rotation = 0;
+  alpha = 1;
+  pivotX = 0;
+  pivotY = 0;
+  pivotIsAnchor = false;
+  grayed = false;
+  relations: Relations | null = null;
+  /** Relations of others to this object. */
+  ties: Tie[] | null = null;
+  listeners: Map<string, CallbackList> | null = null;
 }
 
 export class KitObject {
   readonly node = new Container();
-  name = '';
+  declare name: string;
   /** The custom text that a package gives the instance. */
-  data = '';
+  declare data: string;
   /** The item from which the object was built; written by the factory. */
-  itemUrl = '';
+  declare itemUrl: string;
   /** Takes touches in its whole rectangle. */
-  solid = false;
-  touchable = true;
+  declare solid: boolean;
+  declare touchable: boolean;
   /** Limits of every assigned size; 0: none. */
-  minWidth = 0;
-  minHeight = 0;
-  maxWidth = 0;
-  maxHeight = 0;
+  declare minWidth: number;
+  declare minHeight: number;
+  declare maxWidth: number;
+  declare maxHeight: number;
 
-  #carrier: KitObject | null = null;
-  #parent: Component | null = null;
-  #disposed = false;
-  #shown = false;
-  #veils = 0;
-  #x = 0;
-  #y = 0;
-  #width = 0;
-  #height = 0;
-  #scaleX = 1;
-  #scaleY = 1;
-  #rotation = 0;
-  #alpha = 1;
-  #pivotX = 0;
-  #pivotY = 0;
-  #pivotIsAnchor = false;
-  #grayed = false;
-  #relations: Relations | null = null;
-  /** Relations of others to this object. */
-  #ties: Tie[] | null = null;
-  #listeners: Map<string, CallbackList> | null = null;
+  readonly #state = new State();
 
   constructor() {
-    owners.set(this.node, this);
+    (this.node as OwnedNode).screenObject = this;
   }
 
   /** Called once, when all that the item contains exists. */
@@ -89,182 +100,184 @@ export class KitObject {
   onPlaced(): void {}
 
   get disposed(): boolean {
-    return this.#disposed;
+    return this.#state.disposed;
   }
 
   get parent(): Component | null {
-    return this.#parent;
+    return this.#state.parent;
   }
 
   /** The object in which this one lives: the parent, or the loader that shows it. */
   get carrier(): KitObject | null {
-    return this.#carrier;
+    return this.#state.carrier;
   }
 
   /** On a layer, and visible with all its parents. */
   get shown(): boolean {
-    return this.#shown;
+    return this.#state.shown;
   }
 
   // Place and size
 
   get x(): number {
-    return this.#x;
+    return this.#state.x;
   }
   set x(x: number) {
-    this.setPosition(x, this.#y);
+    this.setPosition(x, this.#state.y);
   }
 
   get y(): number {
-    return this.#y;
+    return this.#state.y;
   }
   set y(y: number) {
-    this.setPosition(this.#x, y);
+    this.setPosition(this.#state.x, y);
   }
 
   get width(): number {
-    return this.#width;
+    return this.#state.width;
   }
   set width(width: number) {
-    this.setSize(width, this.#height);
+    this.setSize(width, this.#state.height);
   }
 
   get height(): number {
-    return this.#height;
+    return this.#state.height;
   }
   set height(height: number) {
-    this.setSize(this.#width, height);
+    this.setSize(this.#state.width, height);
   }
 
   /** The unscaled box's corner, wherever the pivot is. */
   get left(): number {
-    return this.#pivotIsAnchor ? this.#x - this.#pivotX * this.#width : this.#x;
+    return this.#state.pivotIsAnchor ? this.#state.x - this.#state.pivotX * this.#state.width : this.#state.x;
   }
   get top(): number {
-    return this.#pivotIsAnchor ? this.#y - this.#pivotY * this.#height : this.#y;
+    return this.#state.pivotIsAnchor
+      ? this.#state.y - this.#state.pivotY * this.#state.height
+      : this.#state.y;
   }
 
   setPosition(x: number, y: number): void {
-    if (this.#disposed || (x === this.#x && y === this.#y)) return;
-    const dx = x - this.#x;
-    const dy = y - this.#y;
-    this.#x = x;
-    this.#y = y;
+    if (this.#state.disposed || (x === this.#state.x && y === this.#state.y)) return;
+    const dx = x - this.#state.x;
+    const dy = y - this.#state.y;
+    this.#state.x = x;
+    this.#state.y = y;
     this.placeNode();
-    if (this.#ties) this.#pull({ x: dx, y: dy, width: 0, height: 0 });
-    this.#parent?.childChanged(this, 'place');
+    if (this.#state.ties) this.#pull({ x: dx, y: dy, width: 0, height: 0 });
+    this.#state.parent?.childChanged(this, 'place');
   }
 
   setSize(width: number, height: number): void {
-    if (this.#disposed) return;
+    if (this.#state.disposed) return;
     const w = limited(width, this.minWidth, this.maxWidth);
     const h = limited(height, this.minHeight, this.maxHeight);
-    if (w === this.#width && h === this.#height) return;
+    if (w === this.#state.width && h === this.#state.height) return;
     const { left, top } = this;
-    const dw = w - this.#width;
-    const dh = h - this.#height;
-    this.#width = w;
-    this.#height = h;
-    if (this.#pivotX !== 0 || this.#pivotY !== 0) this.placeNode();
+    const dw = w - this.#state.width;
+    const dh = h - this.#state.height;
+    this.#state.width = w;
+    this.#state.height = h;
+    if (this.#state.pivotX !== 0 || this.#state.pivotY !== 0) this.placeNode();
     this.sized();
-    if (this.#ties) this.#pull({ x: this.left - left, y: this.top - top, width: dw, height: dh });
-    this.#parent?.childChanged(this, 'size');
+    if (this.#state.ties) this.#pull({ x: this.left - left, y: this.top - top, width: dw, height: dh });
+    this.#state.parent?.childChanged(this, 'size');
     this.emit('resize');
   }
 
   protected sized(): void {}
 
   get scaleX(): number {
-    return this.#scaleX;
+    return this.#state.scaleX;
   }
   set scaleX(x: number) {
-    this.setScale(x, this.#scaleY);
+    this.setScale(x, this.#state.scaleY);
   }
 
   get scaleY(): number {
-    return this.#scaleY;
+    return this.#state.scaleY;
   }
   set scaleY(y: number) {
-    this.setScale(this.#scaleX, y);
+    this.setScale(this.#state.scaleX, y);
   }
 
   setScale(x: number, y = x): void {
-    if (this.#disposed) return;
-    this.#scaleX = x;
-    this.#scaleY = y;
+    if (this.#state.disposed) return;
+    this.#state.scaleX = x;
+    this.#state.scaleY = y;
     this.node.scale.set(x, y);
   }
 
   /** Degrees, clockwise. */
   get rotation(): number {
-    return this.#rotation;
+    return this.#state.rotation;
   }
   set rotation(degrees: number) {
-    if (this.#disposed) return;
-    this.#rotation = degrees;
+    if (this.#state.disposed) return;
+    this.#state.rotation = degrees;
     this.node.angle = degrees;
   }
 
   get pivotX(): number {
-    return this.#pivotX;
+    return this.#state.pivotX;
   }
   get pivotY(): number {
-    return this.#pivotY;
+    return this.#state.pivotY;
   }
   get pivotIsAnchor(): boolean {
-    return this.#pivotIsAnchor;
+    return this.#state.pivotIsAnchor;
   }
 
   /** Where scale and rotation have their centre, in fractions of the size; as the anchor also where x, y are. */
   setPivot(px: number, py: number, asAnchor = false): void {
-    if (this.#disposed) return;
-    this.#pivotX = px;
-    this.#pivotY = py;
-    this.#pivotIsAnchor = asAnchor;
+    if (this.#state.disposed) return;
+    this.#state.pivotX = px;
+    this.#state.pivotY = py;
+    this.#state.pivotIsAnchor = asAnchor;
     this.placeNode();
   }
 
   protected placeNode(): void {
-    const px = this.#pivotX * this.#width;
-    const py = this.#pivotY * this.#height;
+    const px = this.#state.pivotX * this.#state.width;
+    const py = this.#state.pivotY * this.#state.height;
     this.node.pivot.set(px, py);
-    if (this.#pivotIsAnchor) this.node.position.set(this.#x, this.#y);
-    else this.node.position.set(this.#x + px, this.#y + py);
+    if (this.#state.pivotIsAnchor) this.node.position.set(this.#state.x, this.#state.y);
+    else this.node.position.set(this.#state.x + px, this.#state.y + py);
   }
 
   get relations(): Relations {
-    this.#relations ??= new Relations(this);
-    return this.#relations;
+    this.#state.relations ??= new Relations(this);
+    return this.#state.relations;
   }
 
   /** Takes on a relation of another object to this one. */
   tie(tie: Tie): void {
-    this.#ties ??= [];
-    this.#ties.push(tie);
+    this.#state.ties ??= [];
+    this.#state.ties.push(tie);
   }
 
   untie(tie: Tie): void {
-    const rest = this.#ties?.filter(other => other !== tie);
-    this.#ties = rest?.length ? rest : null;
+    const rest = this.#state.ties?.filter(other => other !== tie);
+    this.#state.ties = rest?.length ? rest : null;
   }
 
   #pull(shift: Shift): void {
-    for (const tie of this.#ties?.slice() ?? []) tie.follow(shift);
+    for (const tie of this.#state.ties?.slice() ?? []) tie.follow(shift);
   }
 
   // Look
 
   get alpha(): number {
-    return this.#alpha;
+    return this.#state.alpha;
   }
   set alpha(alpha: number) {
-    if (this.#disposed) return;
-    this.#alpha = alpha;
+    if (this.#state.disposed) return;
+    this.#state.alpha = alpha;
     this.node.alpha = alpha;
   }
 
   get visible(): boolean {
-    return (this.#veils & veils.own) === 0;
+    return (this.#state.veils & veils.own) === 0;
   }
   set visible(visible: boolean) {
     this.veil('own', !visible);
@@ -272,7 +285,7 @@ export class KitObject {
 
   /** Not drawn and not touched, but otherwise as if it were: nothing plays anew when it comes back. */
   get hidden(): boolean {
-    return (this.#veils & veils.hidden) !== 0;
+    return (this.#state.veils & veils.hidden) !== 0;
   }
   set hidden(hidden: boolean) {
     this.veil('hidden', hidden);
@@ -280,31 +293,31 @@ export class KitObject {
 
   /** Whether the object keeps its place in a list that folds: all but `hidden` counts. */
   get present(): boolean {
-    return (this.#veils & ~veils.hidden) === 0;
+    return (this.#state.veils & ~veils.hidden) === 0;
   }
 
   /** Adds or takes away one reason for not being drawn. */
   veil(reason: keyof typeof veils, on: boolean): void {
-    const bits = on ? this.#veils | veils[reason] : this.#veils & ~veils[reason];
-    if (this.#disposed || bits === this.#veils) return;
-    this.#veils = bits;
+    const bits = on ? this.#state.veils | veils[reason] : this.#state.veils & ~veils[reason];
+    if (this.#state.disposed || bits === this.#state.veils) return;
+    this.#state.veils = bits;
     this.node.visible = bits === 0;
     this.refreshShown();
-    this.#parent?.childChanged(this, 'veil');
+    this.#state.parent?.childChanged(this, 'veil');
   }
 
   get grayed(): boolean {
-    return this.#grayed;
+    return this.#state.grayed;
   }
   set grayed(grayed: boolean) {
-    if (this.#disposed || grayed === this.#grayed) return;
-    this.#grayed = grayed;
+    if (this.#state.disposed || grayed === this.#state.grayed) return;
+    this.#state.grayed = grayed;
     const others = (this.node.filters ?? []).filter(filter => filter !== greyFilter());
     this.node.filters = grayed ? [...others, greyFilter()] : others;
   }
 
   get enabled(): boolean {
-    return this.touchable && !this.#grayed;
+    return this.touchable && !this.#state.grayed;
   }
   set enabled(enabled: boolean) {
     this.touchable = enabled;
@@ -314,19 +327,19 @@ export class KitObject {
   // Events
 
   on(event: string, fn: EventListener, owner?: object): void {
-    if (this.#disposed) return;
-    this.#listeners ??= new Map();
-    let list = this.#listeners.get(event);
+    if (this.#state.disposed) return;
+    this.#state.listeners ??= new Map();
+    let list = this.#state.listeners.get(event);
     if (!list) {
       list = new CallbackList();
-      this.#listeners.set(event, list);
+      this.#state.listeners.set(event, list);
     }
     list.add(fn, owner);
   }
 
   /** Drops all listeners of the event that are the given function and have the given owner, if any is given. */
   off(event: string, fn?: EventListener, owner?: object): void {
-    const list = this.#listeners?.get(event);
+    const list = this.#state.listeners?.get(event);
     for (const entry of list?.entries ?? []) {
       if (fn && entry.callback !== fn) continue;
       if (owner && entry.owner !== owner) continue;
@@ -335,7 +348,7 @@ export class KitObject {
   }
 
   emit(event: string, arg?: unknown): void {
-    const list = this.#listeners?.get(event);
+    const list = this.#state.listeners?.get(event);
     if (!list) return;
     for (const entry of list.entries) {
       if (list.isLive(entry)) callSafely(logError, entry.callback, entry.owner, arg);
@@ -344,15 +357,15 @@ export class KitObject {
 
   /** Whether anybody listens. */
   listens(event: string): boolean {
-    return (this.#listeners?.get(event)?.entries.length ?? 0) > 0;
+    return (this.#state.listeners?.get(event)?.entries.length ?? 0) > 0;
   }
 
   // Touch
 
   /** Acts as a tap, without look and sound, whether or not the object can be touched. */
   click(): void {
-    if (this.#disposed) return;
-    const { x, y } = this.toRoot(this.#width / 2, this.#height / 2);
+    if (this.#state.disposed) return;
+    const { x, y } = this.toRoot(this.#state.width / 2, this.#state.height / 2);
     climb(chainOf(this), 'click', new Finger(-1, this, x, y));
   }
 
@@ -363,9 +376,9 @@ export class KitObject {
 
   /** What a touch at this point hits. The point is in the space of `from`, a node above this one's. */
   hitTest(point: PointData, from: Container | null): KitObject | null {
-    if (this.#veils !== 0 || !this.touchable) return null;
+    if (this.#state.veils !== 0 || !this.touchable) return null;
     const here = pointIn(this.node, from, point);
-    const inside = here.x >= 0 && here.y >= 0 && here.x < this.#width && here.y < this.#height;
+    const inside = here.x >= 0 && here.y >= 0 && here.x < this.#state.width && here.y < this.#state.height;
     if (this.clips && !inside) return null;
     const held = this.held;
     for (let i = held.length - 1; i >= 0; i--) {
@@ -387,12 +400,12 @@ export class KitObject {
   /** A point of this object in the root's units. */
   toRoot(x = 0, y = 0): PointData {
     const root = scene.layers[0];
-    if (this.#disposed) return { x, y };
+    if (this.#state.disposed) return { x, y };
     return root ? root.node.toLocal({ x, y }, this.node) : this.node.toGlobal({ x, y });
   }
 
   fromRoot(x: number, y: number): PointData {
-    if (this.#disposed) return { x, y };
+    if (this.#state.disposed) return { x, y };
     return this.node.toLocal({ x, y }, scene.layers[0]?.node);
   }
 
@@ -405,14 +418,14 @@ export class KitObject {
 
   /** Takes an object in and mounts its node; the caller then lists it among `held`. */
   protected hold(object: KitObject, into: Container, index: number, parent: Component | null): void {
-    object.#carrier = this;
-    object.#parent = parent;
+    object.#state.carrier = this;
+    object.#state.parent = parent;
     into.addChildAt(object.node, index);
   }
 
   protected letGo(object: KitObject): void {
-    object.#carrier = null;
-    object.#parent = null;
+    object.#state.carrier = null;
+    object.#state.parent = null;
     object.node.parent?.removeChild(object.node);
     object.refreshShown();
   }
@@ -420,38 +433,38 @@ export class KitObject {
   /** To be called when `held` or a reason to be shown has changed. */
   refreshShown(): void {
     const shown = this.present && this.underShown;
-    if (shown === this.#shown) return;
-    this.#shown = shown;
+    if (shown === this.#state.shown) return;
+    this.#state.shown = shown;
     this.shownChanged();
     const held = this.held;
     for (let i = 0; i < held.length; i++) held[i]?.refreshShown();
   }
 
   protected get underShown(): boolean {
-    return this.#carrier?.shown ?? false;
+    return this.#state.carrier?.shown ?? false;
   }
 
   protected shownChanged(): void {}
 
   removeFromParent(): void {
-    this.#parent?.removeChild(this);
+    this.#state.parent?.removeChild(this);
   }
 
   dispose(): void {
-    if (this.#disposed) return;
+    if (this.#state.disposed) return;
     // From here on setters do nothing, so whatever is called back now cannot bring the object to life again.
-    this.#disposed = true;
-    this.#parent?.removeChild(this);
+    this.#state.disposed = true;
+    this.#state.parent?.removeChild(this);
     for (const object of this.held.slice()) {
-      object.#carrier = null;
-      object.#parent = null;
+      object.#state.carrier = null;
+      object.#state.parent = null;
       object.dispose();
     }
     this.cleanUp();
-    this.#shown = false;
-    this.#relations?.clear();
-    for (const tie of this.#ties ?? []) tie.object.relations.remove(this);
-    this.#listeners = null;
+    this.#state.shown = false;
+    this.#state.relations?.clear();
+    for (const tie of this.#state.ties ?? []) tie.object.relations.remove(this);
+    this.#state.listeners = null;
     this.node.destroy({ children: true });
   }
 
@@ -463,7 +476,7 @@ export class KitObject {
     if (line.max) [this.maxWidth, this.maxHeight] = line.max;
     if (line.pivot) this.setPivot(line.pivot[0], line.pivot[1], line.anchor);
     if (line.at) {
-      const [x, y, width = this.#width, height = this.#height] = line.at;
+      const [x, y, width = this.#state.width, height = this.#state.height] = line.at;
       this.setSize(width, height);
       this.setPosition(x, y);
     }
@@ -479,6 +492,18 @@ export class KitObject {
 
   join(_parent: Component, _line: Line): void {}
 }
+
+Object.assign(KitObject.prototype, {
+  name: '',
+  data: '',
+  itemUrl: '',
+  solid: false,
+  touchable: true,
+  minWidth: 0,
+  minHeight: 0,
+  maxWidth: 0,
+  maxHeight: 0,
+});
 
 function limited(size: number, min: number, max: number): number {
   const low = Math.max(size, min, 0);

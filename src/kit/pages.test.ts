@@ -3,12 +3,13 @@ import { expect, test, vi } from 'vitest';
 import { Logger } from '../framework/logger';
 import type { Button } from './button';
 import type { Component } from './component';
+import type { Item } from './format';
 import type { Graph } from './graph';
 import { Root } from './root';
 import { addItems, buildItem } from './testing';
 import { touch } from './touch';
 
-const look = { controllers: { button: 2 }, base: 'button', size: [40, 40] } as const;
+const look: Partial<Item> = { controllers: { button: 2 }, base: 'button', size: [40, 40] };
 
 test('a page changes the children, then linked buttons, then tells the listeners', () => {
   addItems({ tab: look });

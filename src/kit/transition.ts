@@ -1,3 +1,4 @@
+import { Deferred } from '../framework/async';
 import { callSafely, logError } from '../framework/callbacks';
 import type { Component } from './component';
 import type { KitObject } from './object';
@@ -149,6 +150,7 @@ export class Transition implements Mover {
   #time = 0;
   #timesLeft = 0;
   #done: Done | null = null;
+  #ended: Deferred | null = null;
   #hooks: Map<string, () => void> | null = null;
   #ends: Map<string, Numbers> | null = null;
 
@@ -179,6 +181,13 @@ export class Transition implements Mover {
   playReverse(times = 1, done?: Done): void {
     const steps = this.plan.steps.map(step => backwards(this.plan, step));
     this.#start(steps, times, done);
+  }
+
+  /** Waits for the end of the present play, whatever ends it; at once when none runs. */
+  async ended(): Promise<void> {
+    if (!this.playing) return;
+    this.#ended ??= new Deferred();
+    await this.#ended.promise;
   }
 
   /** Leaves everything where it stands. */
@@ -217,6 +226,7 @@ export class Transition implements Mover {
     // Moved after all others, so that of two plays that move the same thing the later one wins.
     movers.transitions.delete(this);
     movers.transitions.add(this);
+    this.#release();
     this.#beginRound(0);
     if (before) callSafely(logError, before, undefined, false);
   }
@@ -240,7 +250,13 @@ export class Transition implements Mover {
     this.#round = null;
     this.#done = null;
     movers.transitions.delete(this);
+    this.#release();
     if (done) callSafely(logError, done, undefined, finished);
+  }
+
+  #release(): void {
+    this.#ended?.resolve();
+    this.#ended = null;
   }
 
   // For the round that is played
