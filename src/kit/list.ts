@@ -8,7 +8,7 @@ import type { Line } from './line';
 import { arrange, type Flow, type ListLayout } from './list_layout';
 import type { KitObject } from './object';
 import type { Finger, PressEvent } from './press';
-import { type View, VirtualRows } from './virtual_rows';
+import { type ViewPart, VirtualRows } from './virtual_rows';
 
 export type { CellPool } from './cell_store';
 
@@ -129,10 +129,9 @@ export class List extends Component implements PageFollower {
   #fillPlain(count: number): void {
     for (let index = this.children.length - 1; index >= count; index--) this.#takeOff(index, true);
     for (let index = 0; index < count; index++) {
-      const known = this.children[index];
-      if (known && !this.store.fits(known, index)) this.#takeOff(index, true);
       const cell = this.childAt(index);
-      const fits = cell !== null && cell === known;
+      const fits = cell !== null && this.store.fits(cell, index);
+      if (!fits) this.#takeOff(index, true);
       this.render(index, fits ? cell : this.addChildAt(this.store.take(index), index));
     }
   }
@@ -257,7 +256,7 @@ export class List extends Component implements PageFollower {
   }
 
   /** What is in view; everything in a list that does not scroll. */
-  get view(): View {
+  get inView(): ViewPart {
     const { scroll } = this;
     if (!scroll) return { start: 0, length: Number.POSITIVE_INFINITY };
     return this.#rows?.vertical

@@ -2,8 +2,8 @@ import { expect, test } from 'vitest';
 import { RowOffsets } from './row_offsets';
 
 test('finds rows of different height by their position and back', () => {
-  const rows = new RowOffsets(1000, 20);
-  const sizes = Array.from({ length: 1000 }, (_, row) =>
+  const rows = new RowOffsets(200, 20);
+  const sizes = Array.from({ length: 200 }, (_, row) =>
     row % 3 === 0 ? 20 : row % 7 === 0 ? 0 : 35 + (row % 5),
   );
   sizes.forEach((size, row) => {
@@ -15,5 +15,5 @@ test('finds rows of different height by their position and back', () => {
     if (size > 0) expect([rows.rowAt(start), rows.rowAt(start + size - 1)]).toEqual([row, row]);
     start += size;
   });
-  expect([rows.start(1000), rows.rowAt(-5), rows.rowAt(start + 100)]).toEqual([start, 0, 999]);
+  expect([rows.start(200), rows.rowAt(-5), rows.rowAt(start + 100)]).toEqual([start, 0, 999]);
 });

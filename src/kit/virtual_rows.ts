@@ -4,7 +4,7 @@ import type { KitObject } from './object';
 import { RowOffsets } from './row_offsets';
 
 /** The part of the content that is in view, along the direction in which the list scrolls. */
-export interface View {
+export interface ViewPart {
   readonly start: number;
   readonly length: number;
 }
@@ -12,7 +12,7 @@ export interface View {
 export interface RowOwner {
   readonly flow: Flow;
   readonly store: CellStore;
-  readonly view: View;
+  readonly inView: ViewPart;
   addChild(cell: KitObject): KitObject;
   removeChild(cell: KitObject): void;
   /** Lets the cell show the row. */
@@ -68,22 +68,24 @@ export class VirtualRows {
 
   setCount(count: number): void {
     for (const [index, cell] of [...this.cells]) if (index >= count) this.#release(index, cell);
-    const first = this.#count === 0;
+    const before = this.#count;
     this.#count = count;
-    if (first) this.measureAnew();
-    else this.#lines = this.#lines.withCount(Math.ceil(count / this.#perLine));
+    if (before === 0) this.measureAnew();
+    else if (count !== before) this.#lines = this.#lines.withCount(Math.ceil(count / this.#perLine));
   }
 
   /** Forgets all lengths, since the list has another width or other gaps. */
   measureAnew(): void {
     if (this.#count === 0) return;
-    const first = this.cells.values().next().value ?? this.#newCell(0, []);
+    const known: KitObject | undefined = this.cells.values().next().value;
+    const first = known ?? this.#newCell(0, []);
     const { layout, width, columnGap } = this.owner.flow;
     const fitting = Math.floor((width + columnGap) / (first.width + columnGap));
     this.#perLine = layout === 'grid' ? Math.max(1, fitting) : 1;
     this.#cellWidth = first.width;
     const length = this.vertical ? first.height : first.width;
     this.#lines = new RowOffsets(Math.ceil(this.#count / this.#perLine), length + this.#gap);
+    if (!known) this.#release(0, first);
   }
 
   /**
@@ -94,7 +96,7 @@ export class VirtualRows {
     if (this.#count === 0) return 0;
     const stay = renderAll ? undefined : this.#firstInView();
     const before = stay === undefined ? 0 : this.startOf(stay);
-    const { start, length } = this.owner.view;
+    const { start, length } = this.owner.inView;
     let shift = 0;
     for (let round = 0; round < maxRounds; round++) {
       if (!this.#fill(start + shift, start + shift + length, renderAll && round === 0)) break;
@@ -104,7 +106,7 @@ export class VirtualRows {
   }
 
   #firstInView(): number | undefined {
-    const { start, length } = this.owner.view;
+    const { start, length } = this.owner.inView;
     let first: number | undefined;
     for (const index of this.cells.keys()) {
       const inView =
