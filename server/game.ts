@@ -51,6 +51,12 @@ export class Game {
     player.link.send(encodeFrame({ type: 'push', id, payload: encodePush(id, arg) }));
   }
 
+  private broadcast(arg: PushArg<MessageID.S2C_PUSH_BROADCAST>): void {
+    for (const player of this.players.values()) {
+      if (player.told) this.send(player, MessageID.S2C_PUSH_BROADCAST, arg);
+    }
+  }
+
   private take(player: Player, frame: Frame): void {
     if (frame.type === 'push') this.run(player, frame.id, frame.payload);
     if (frame.type !== 'request') return;
@@ -75,14 +81,16 @@ export class Game {
     const result = this.change(player, id, payload);
     // A client hears of changes only once it holds the state that they change.
     if (knew && knew === player.told) pushChanges(player);
-    for (const push of player.pushes.splice(0)) this.send(player, push.id, push.arg as never);
-    player.answered.clear();
+    for (const { arg, id: push } of player.pushes) this.send(player, push, arg as never);
+    for (const arg of player.news) this.broadcast(arg);
+    player.forgetPushes();
     return result;
   }
 
   /** All or nothing: what a refused or failed request has changed is taken back. */
   private change(player: Player, id: number, payload: Uint8Array): Uint8Array | number {
-    const account = this.accounts.get(player.uid);
+    const { told, uid } = player;
+    const account = this.accounts.get(uid);
     const before = account && JSON.stringify(account);
     try {
       if (!isCall(id) && !isNotice(id)) throw new Refusal(1);
@@ -92,8 +100,8 @@ export class Game {
       return reply;
     } catch (error) {
       if (before) this.accounts.restore(before);
-      player.pushes.length = 0;
-      player.answered.clear();
+      Object.assign(player, { told, uid });
+      player.forgetPushes();
       if (error instanceof Refusal) return error.code;
       console.error(`${MessageID[id]} failed:`, error);
       return 1;

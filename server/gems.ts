@@ -7,7 +7,7 @@ import type { Player } from './player';
 import type { Gem, Role } from './records';
 import { found } from './refusal';
 
-const LEGENDARY = 5;
+export const LEGENDARY = 5;
 
 /** Slots of the positions 1 to 13. */
 const slotCounts = [3, 3, 2, 2, 3, 2, 3, 2, 2, 2, 2, 2, 2];

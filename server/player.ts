@@ -21,8 +21,9 @@ export class Player {
   /** What the client knows of its role; nothing before it has fetched one. */
   told: Told | null = null;
   readonly answered = new Set<string>();
-  /** What goes out before the present reply. */
+  /** What goes out before the present reply: to this player, and to everybody. */
   readonly pushes: { id: PushId; arg: unknown }[] = [];
+  readonly news: PushArg<MessageID.S2C_PUSH_BROADCAST>[] = [];
 
   constructor(
     readonly game: Game,
@@ -56,6 +57,13 @@ export class Player {
   /** The reply tells this part of the state itself, so that no push has to. */
   answers(id: PushId, key: number | string = ''): void {
     this.answered.add(`${id}:${key}`);
+  }
+
+  /** Nothing of what was to go out before the present reply is left. */
+  forgetPushes(): void {
+    this.pushes.length = 0;
+    this.news.length = 0;
+    this.answered.clear();
   }
 
   push<K extends PushId>(id: K, arg: PushArg<K>): void {

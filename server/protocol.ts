@@ -9,6 +9,7 @@ import {
 } from '@bufbuild/protobuf';
 import { calls, notices, pushes } from '../src/messages/rpc_map';
 import type { Player } from './player';
+import { refuse } from './refusal';
 
 type Shape<D> = D extends DescMessage ? MessageShape<D> : null;
 type Init<D> = D extends DescMessage ? MessageInitShape<D> : null;
@@ -34,7 +35,14 @@ export type Handlers = {
 export const isCall = (id: number): id is CallId => Object.hasOwn(calls, id);
 export const isNotice = (id: number): id is NoticeId => Object.hasOwn(notices, id);
 
-const decode = (schema: DescMessage | null, bytes: Uint8Array) => (schema ? fromBinary(schema, bytes) : null);
+/** Bytes that are no such message refuse the request. */
+export function decode<D extends DescMessage>(schema: D, bytes: Uint8Array): MessageShape<D> {
+  try {
+    return fromBinary(schema, bytes);
+  } catch {
+    return refuse();
+  }
+}
 
 export function encode<D extends DescMessage>(schema: D, message: MessageInitShape<D>): Uint8Array {
   return toBinary(schema, create(schema, message));
@@ -56,6 +64,6 @@ export function callHandler(
     ? calls[id]
     : [notices[id], null];
   const handler = handlers[id] as (player: Player, arg: unknown) => unknown;
-  const reply = handler(player, decode(request, payload));
+  const reply = handler(player, request && decode(request, payload));
   return answer ? encode(answer, reply as MessageInitShape<DescMessage>) : new Uint8Array();
 }

@@ -8,7 +8,8 @@ import type { RewardListItemSchema } from '../src/messages/reward_pb';
 import { extendCard, holdsCard } from './cards';
 import { happens } from './chance';
 import { countOf } from './counts';
-import { dropGem, gemMessage, newGem } from './gems';
+import { dropGem, gemMessage, gemRarity, LEGENDARY, newGem } from './gems';
+import { announceFoundGem, announceFoundPiece } from './news';
 import { POINTS_PER_STAMINA } from './pass';
 import { dropPiece, newPiece, pieceMessage } from './pieces';
 import type { Player } from './player';
@@ -120,11 +121,13 @@ export function gainPiece(player: Player, piece: Piece, wanted = false): Gain {
     return gain(0, grant(player, remains(piece)));
   }
   role.pieces.push(piece);
+  if (piece.rare >= LEGENDARY) announceFoundPiece(player, piece);
   return gain(piece.id);
 }
 
 function gainGem(player: Player, gem: Gem): Gain {
   player.role.gems.push(gem);
+  if (gemRarity(player.tables, gem) >= LEGENDARY) announceFoundGem(player, gem);
   return { Type: 'gem', Id: `${gem.config}`, Amount: 1n, Data: encode(GemSchema, gemMessage(gem)) };
 }
 

@@ -1,73 +1,21 @@
-import { existsSync, mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
-import { tmpdir } from 'node:os';
+import { cpSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { AdventureType } from '../src/messages/adventure_pb';
-import { KickOut_ReasonEnum } from '../src/messages/home_pb';
+import { KickOut_ReasonEnum as Reason } from '../src/messages/home_pb';
 import { MessageID } from '../src/messages/message_id_pb';
-import type { Role } from '../src/messages/role_pb';
-import { type RunningServer, startServer } from './server';
+import type { CallId } from './protocol';
+import { Res } from './resources';
+import { startServer } from './server';
 import { TestClient } from './testing/client';
-import { seededRandom } from './testing/random';
+import { amountOf, command, fetchRole, possessions, World } from './testing/world';
 
-const HUNTER = 2;
-const noon = new Date(2024, 4, 6, 12).getTime();
-
-let folder: string;
-let server: RunningServer;
-let time: number;
-
-async function start(): Promise<void> {
-  server = await startServer({ folder, random: seededRandom(7), now: () => time });
-}
-
-const pass = (seconds: number) => {
-  time += seconds * 1000;
-};
+let world: World;
 
 beforeEach(async () => {
-  folder = mkdtempSync(join(tmpdir(), 'game-server-'));
-  time = noon;
-  await start();
+  world = await World.begin();
 });
 
-afterEach(async () => {
-  await server.close();
-  rmSync(folder, { recursive: true });
-});
-
-async function login(name: string): Promise<TestClient> {
-  const client = await TestClient.connect(server.port);
-  await client.call(MessageID.C2S_ACCOUNT_LOGIN, { ChannelID: name, Password: 'digest' });
-  await client.call(MessageID.C2S_LOGIN, { ChannelID: name });
-  return client;
-}
-
-const fetchRole = (client: TestClient): Promise<Role> =>
-  client.call(MessageID.C2S_SET_AND_FETCH_ROLE_DATA, { Career: HUNTER });
-
-async function newPlayer(name = 'lin'): Promise<TestClient> {
-  const client = await TestClient.connect(server.port);
-  await client.call(MessageID.C2S_REGISTER_ACCOUNT, { Account: name, ChannelID: name, Password: 'digest' });
-  await client.call(MessageID.C2S_LOGIN, { ChannelID: name });
-  await fetchRole(client);
-  return client;
-}
-
-const command = (client: TestClient, Command: string) => client.call(MessageID.C2S_GM_COMMAND, { Command });
-
-/** Wins all waves of a stage, 10 s each. */
-async function winStage(client: TestClient, StageId: number): Promise<void> {
-  await client.call(MessageID.C2S_START_STAGE_COMBAT, { StageId });
-  for (let Range = 1; ; Range++) {
-    pass(10);
-    const { Result } = await client.call(MessageID.C2S_END_STAGE_COMBAT, {
-      StageId,
-      CalcArg: { Range, IsWin: true, Dps: 20 },
-    });
-    if (Result?.Reset) return;
-  }
-}
+afterEach(() => world.end());
 
 /** Puts a piece wherever it fits. */
 async function wear(client: TestClient, EqId: number): Promise<void> {
@@ -78,20 +26,10 @@ async function wear(client: TestClient, EqId: number): Promise<void> {
   throw new Error(`Piece ${EqId} fits nowhere`);
 }
 
-/** Everything that a player can lose. */
-async function possessions(client: TestClient) {
-  const role = await fetchRole(client);
-  const { RoleResources } = await client.call(MessageID.C2S_FETCH_AFT_RELOGIN_INFO);
-  const { Equips } = await client.call(MessageID.C2S_FETCH_ROLE_EQUIP);
-  const { Gems } = await client.call(MessageID.C2S_FETCH_ROLE_GEM);
-  const { Mails } = await client.call(MessageID.C2S_FETCH_MAIL_LIST, { MinMailId: 0 });
-  return { role, RoleResources, Equips, Gems, Mails };
-}
-
-describe('the game server', () => {
-  it('plays the main road, and keeps all of it until the next login', async () => {
-    const client = await newPlayer();
-    for (const stage of [1, 2, 3]) await winStage(client, stage);
+describe('a player', () => {
+  it('plays the main road, and finds all of it at the next login', async () => {
+    const client = await world.newPlayer();
+    for (const stage of [1, 2, 3]) await world.winStage(client, stage);
 
     const { Equips } = await client.call(MessageID.C2S_FETCH_ROLE_EQUIP);
     expect(Equips.length).toBeGreaterThanOrEqual(6);
@@ -106,24 +44,154 @@ describe('the game server', () => {
 
     const { Mails } = await client.call(MessageID.C2S_FETCH_MAIL_LIST, { MinMailId: 0 });
     await client.call(MessageID.C2S_GET_MAIL_REWARD, { Ids: Mails.map(({ Id }) => Id) });
-    await command(client, 'pass 20');
+    await command(client, 'pass 20', 'additem CL0001 5', 'addres 1 100000');
     await client.call(MessageID.C2S_EXCHANGE_GOODS, { ShopItemId: 3, Cnt: 2 });
     await client.call(MessageID.C2S_USE_ITEM, { ItemId: 'BX0003', Amount: 2 });
-    const { Gems } = await client.call(MessageID.C2S_FETCH_ROLE_GEM);
-    expect(Gems.length).toBeGreaterThanOrEqual(2);
     await client.call(MessageID.C2S_AUTO_CHANGE_GEM);
     expect(client.look(MessageID.S2C_SYNC_POS_GEM).length).toBeGreaterThanOrEqual(1);
-
-    await command(client, 'additem CL0001 5');
-    await command(client, 'addres 1 100000');
     await client.call(MessageID.C2S_FORGE_EQUIP, { ForgeConfIdx: 1 });
     expect(client.look(MessageID.S2C_SYNC_EQUIP_OP_CNT).at(-1)).toMatchObject({ ForgeCnt: 1 });
+    await client.call(MessageID.C2S_GET_CAMP_TASK_RWD, { Id: 4 });
     await client.call(MessageID.C2S_GET_ACT_ITEM_REWARD, { ActId: 1, Id: 1 });
-    await client.call(MessageID.C2S_GET_CAMP_TL_RWD);
 
     const before = await possessions(client);
-    await server.close();
-    await start();
-    expect(await possessions(await login('lin'))).toEqual(before);
+    await world.stop();
+    await world.start();
+    expect(await possessions(await world.login())).toEqual(before);
+  });
+
+  it('loses no answered change when the server dies', async () => {
+    const client = await world.newPlayer();
+    await command(client, 'addres 2 500');
+    // What the files hold now is all that a crash would leave.
+    const left = `${world.folder}-left`;
+    cpSync(world.folder, left, { recursive: true });
+    const heir = await startServer({ folder: left });
+    const again = await TestClient.connect(heir.port);
+    await again.call(MessageID.C2S_ACCOUNT_LOGIN, { ChannelID: 'lin', Password: 'digest' });
+    const { Resources } = await again.call(MessageID.C2S_LOGIN, { ChannelID: 'lin' });
+    expect(Resources).toContainEqual(expect.objectContaining({ Type: Res.jade, Amount: 500n }));
+    await heir.close();
+    rmSync(left, { recursive: true });
+  });
+
+  it('is left alone by the broken file of another', async () => {
+    await world.newPlayer('lin');
+    await world.newPlayer('mei');
+    await world.stop();
+    writeFileSync(join(world.folder, '10002.json'), '{"uid":10002,"login":');
+    const report = vi.spyOn(console, 'error').mockImplementation(() => {});
+    await world.start();
+    expect(report).toHaveBeenCalledWith(expect.stringContaining('10002.json'));
+    await fetchRole(await world.login('lin'));
+    await expect(world.login('mei')).rejects.toThrow('refused');
+    // The file may still be mended by hand, so that a new account does not take its place.
+    const { role } = await possessions(await world.newPlayer('yun'));
+    expect(role.Brief?.Level).toBe(1);
+    await world.stop();
+    await world.start();
+    await fetchRole(await world.login('yun'));
+    report.mockRestore();
+  });
+
+  it('goes on over a new socket when the old one breaks', async () => {
+    const client = await world.newPlayer();
+    client.cut();
+    const late = client.call(MessageID.C2S_EXCHANGE_GIFT_CODE, { Code: 'SAMPLE' });
+    await client.dial(world.port);
+    expect(await late).toMatchObject({ Errcode: 0 });
+    expect(await amountOf(client, Res.jade)).toBe(100);
+  });
+
+  it('plays in one place only', async () => {
+    const first = await world.newPlayer();
+    const second = await world.login();
+    expect(first.look(MessageID.S2C_KICK_OUT)).toMatchObject([{ Reason: Reason.Relogin }]);
+    expect(await first.try(MessageID.C2S_FETCH_ROLE_EQUIP)).toMatchObject({ code: 1 });
+    await fetchRole(second);
+
+    // A client that has lost its connection logs in again without a password, and hears what it has missed.
+    second.cut();
+    world.pass(3600);
+    const third = await TestClient.connect(world.port);
+    await third.call(MessageID.C2S_LOGIN, { ChannelID: 'lin', IsReLogin: true });
+    expect(third.look(MessageID.S2C_SYNC_CAMP_DATA)).toEqual([]);
+    await command(third, 'addres 1 5');
+    expect(third.look(MessageID.S2C_SYNC_ROLE_RESOURCE)).toMatchObject([
+      { Res: [{ Type: 1, Amount: 1005n }] },
+    ]);
+
+    const stranger = await TestClient.connect(world.port);
+    const { code } = await stranger.try(MessageID.C2S_LOGIN, { ChannelID: 'lin' });
+    expect(code).toBe(1);
+  });
+
+  it('hears of what time has changed with the next request', async () => {
+    const client = await world.newPlayer();
+    await command(client, 'pass 3');
+    for (let i = 0; i < 3; i++) await client.call(MessageID.C2S_MOP_STAGE, { StageId: 1, UseTicket: false });
+    expect((await client.try(MessageID.C2S_MOP_STAGE, { StageId: 1, UseTicket: false })).code).toBe(1);
+    client.look(MessageID.S2C_SYNC_ROLE_RESOURCE);
+    client.look(MessageID.S2C_SYNC_STAGE_MOP);
+
+    world.pass(2 * 3600);
+    await client.call(MessageID.C2S_PING);
+    expect(client.look(MessageID.S2C_SYNC_ROLE_RESOURCE)).toMatchObject([
+      { Res: [{ Type: Res.stamina, Amount: 119n }] },
+    ]);
+    world.pass(12 * 3600);
+    await client.call(MessageID.C2S_PING);
+    expect(client.look(MessageID.S2C_SYNC_STAGE_MOP)).toMatchObject([{ RestFreeCnt: 3 }]);
+    await client.call(MessageID.C2S_PING);
+    expect(client.look(MessageID.S2C_SYNC_ROLE_RESOURCE)).toHaveLength(1);
+  });
+});
+
+describe('a refused request', () => {
+  const int = 2 ** 31 - 1;
+  const requests: [why: string, id: CallId, arg?: object][] = [
+    ['locked stage', MessageID.C2S_START_STAGE_COMBAT, { StageId: 5 }],
+    ['unknown stage', MessageID.C2S_START_STAGE_COMBAT, { StageId: -1 }],
+    ['no open battle', MessageID.C2S_END_STAGE_COMBAT, { StageId: 1, CalcArg: { Range: 1, IsWin: true } }],
+    ['stage not passed', MessageID.C2S_MOP_STAGE, { StageId: 4 }],
+    ['no ticket', MessageID.C2S_MOP_STAGE, { StageId: 1, UseTicket: true }],
+    ['box already taken', MessageID.C2S_GET_STAGE_BOX_RWD, { StageId: 1, Star: 1 }],
+    ['no such box', MessageID.C2S_GET_STAGE_BOX_RWD, { StageId: 1, Star: 9 }],
+    ['locked adventure', MessageID.C2S_START_ADVENTURE_COMBAT, { AdvType: 1 }],
+    ['locked rift', MessageID.C2S_START_RIFT_COMBAT, { RiftId: 1 }],
+    ['unknown piece', MessageID.C2S_CHANGE_EQUIP, { Pos: 1, EqId: 999 }],
+    ['empty position', MessageID.C2S_CHANGE_EQUIP, { Pos: 0 }],
+    ['locked crafts', MessageID.C2S_FORGE_EQUIP, { ForgeConfIdx: 1 }],
+    ['no money', MessageID.C2S_UP_EQ_BAG_SIZE],
+    ['not owned', MessageID.C2S_USE_ITEM, { ItemId: 'BX0004', Amount: 1 }],
+    ['negative count', MessageID.C2S_USE_ITEM, { ItemId: 'BX0001', Amount: -1 }],
+    ['more than owned', MessageID.C2S_USE_ITEM, { ItemId: 'BX0001', Amount: 9999 }],
+    ['huge count', MessageID.C2S_USE_ITEM, { ItemId: 'BX0001', Amount: int }],
+    ['material', MessageID.C2S_USE_ITEM, { ItemId: 'CL0001', Amount: 1 }],
+    ['name of every object', MessageID.C2S_USE_ITEM, { ItemId: '__proto__', Amount: 1 }],
+    ['locked shop', MessageID.C2S_EXCHANGE_GOODS, { ShopItemId: 5, Cnt: 1 }],
+    ['no coupons', MessageID.C2S_BUY_GOODS, { Id: 1, Type: 1 }],
+    ['no such goods', MessageID.C2S_BUY_GOODS, { Id: 1, Type: 3 }],
+    ['no such mail', MessageID.C2S_GET_MAIL_REWARD, { Ids: [77] }],
+    ['unfinished task', MessageID.C2S_GET_CAMP_TASK_RWD, { Id: 1 }],
+    ['less than an hour', MessageID.C2S_GET_OFFLINE_RWD],
+    ["another career's skill", MessageID.C2S_CHANGE_SKILL, { Pos: 4, SkId: 31000 }],
+    ['unlearned skill', MessageID.C2S_CHANGE_SKILL, { Pos: 4, SkId: 26000 }],
+    ['no points', MessageID.C2S_ADD_SP_SK_PT, { MainSkId: 21000, SkId: 21011 }],
+    ['taken name', MessageID.C2S_MODIFY_NAME, { Name: 'name10001' }],
+    ['unsafe address', MessageID.C2S_UPDATE_HEADIMG, { HeadUrl: 'javascript:alert(1)' }],
+    ['unknown command', MessageID.C2S_GM_COMMAND, { Command: 'constructor 1' }],
+  ];
+
+  it('changes nothing', async () => {
+    const client = await world.newPlayer();
+    await world.winStage(client, 1);
+    await client.call(MessageID.C2S_GET_ALL_STAGE_BOX_RWD);
+    await command(client, 'additem BX0001 3', 'additem CL0001 3');
+    const before = await possessions(client);
+    for (const [why, id, arg] of requests) {
+      expect((await client.try(id, arg as never)).code, why).toBe(1);
+    }
+    expect(await possessions(client)).toEqual(before);
   });
 });

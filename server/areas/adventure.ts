@@ -5,6 +5,7 @@ import { MessageID } from '../../src/messages/message_id_pb';
 import { type AdventureMode, ATTEMPTS, adventureMessage, drawOptions, gathered, worth } from '../adventures';
 import { loseWave, openBattle, reported, wavesOf, winWave } from '../battles';
 import { addCount, countOf } from '../counts';
+import { announceGold } from '../news';
 import type { Player } from '../player';
 import type { Handlers } from '../protocol';
 import type { Battle } from '../records';
@@ -83,7 +84,10 @@ export const adventure = {
     } else {
       Result = loseWave(player, battle);
     }
-    if (Result.Reset) grant(player, [prize]);
+    if (Result.Reset) {
+      grant(player, [prize]);
+      if (mode === 'gold') announceGold(player, prize.amount);
+    }
     player.answers(MessageID.S2C_SYNC_ADVENTURE_DATA);
     return { Result, AdvData: adventureMessage(player) };
   },

@@ -1,5 +1,4 @@
 import type { MessageInitShape } from '@bufbuild/protobuf';
-import { fromBinary } from '@bufbuild/protobuf';
 import { RefreshDunOptRespSchema, StartAdventureCombatArgSchema } from '../../src/messages/adventure_pb';
 import { type AdvertInfoSchema, AdvertInfo_AdvertPointType as Point } from '../../src/messages/advert_pb';
 import { CombatDataSchema } from '../../src/messages/battle_pb';
@@ -10,7 +9,7 @@ import { StageMopArgSchema, StageMopReplySchema } from '../../src/messages/stage
 import { blessingMessage, drawOptions } from '../adventures';
 import { addCount, countOf } from '../counts';
 import type { Player } from '../player';
-import { encode, type Handlers } from '../protocol';
+import { decode, encode, type Handlers } from '../protocol';
 import { found, need } from '../refusal';
 import { startAdventure } from './adventure';
 import { exploreMore } from './camp';
@@ -23,10 +22,10 @@ const PAUSE = 60;
 /** What each point pays for. The shop's own points stand for its offers. */
 const prizes: Readonly<Record<number, (player: Player, request: Uint8Array) => Uint8Array>> = {
   [Point.StageMop]: (player, request) =>
-    encode(StageMopReplySchema, mopStage(player, fromBinary(StageMopArgSchema, request).StageId)),
+    encode(StageMopReplySchema, mopStage(player, decode(StageMopArgSchema, request).StageId)),
 
   [Point.GoldAdv](player, request) {
-    const arg = fromBinary(StartAdventureCombatArgSchema, request);
+    const arg = decode(StartAdventureCombatArgSchema, request);
     need(arg.Difficulty === 0);
     return encode(CombatDataSchema, startAdventure(player, arg));
   },
@@ -44,7 +43,7 @@ const prizes: Readonly<Record<number, (player: Player, request: Uint8Array) => U
 };
 
 function offerPrize(player: Player, point: number, request: Uint8Array): Uint8Array {
-  const { ShopItemId } = fromBinary(ExchangeGoodsArgSchema, request);
+  const { ShopItemId } = decode(ExchangeGoodsArgSchema, request);
   return encode(RewardListSchema, exchangeByAdvert(player, ShopItemId, point));
 }
 

@@ -4,6 +4,7 @@ import { MessageID } from '../../src/messages/message_id_pb';
 import type { RewardListSchema } from '../../src/messages/reward_pb';
 import type { RoleBuyInfoSchema } from '../../src/messages/role_pb';
 import { addCount, countOf } from '../counts';
+import { announceForgedPiece } from '../news';
 import { newPiece } from '../pieces';
 import type { Player } from '../player';
 import type { Handlers } from '../protocol';
@@ -168,6 +169,8 @@ export const camp = {
     need(role.artisan >= row.artisan_level && !bagIsFull(player));
     pay(player, readParts(row.forge_cost));
     account.crafted.forgings += 1;
-    return { Rewards: [gainPiece(player, newPiece(player, row.eqid, row.level, row.rare), true)] };
+    const piece = newPiece(player, row.eqid, row.level, row.rare);
+    announceForgedPiece(player, piece);
+    return { Rewards: [gainPiece(player, piece, true)] };
   },
 } satisfies Partial<Handlers>;

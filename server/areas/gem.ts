@@ -1,5 +1,6 @@
 import { MessageID } from '../../src/messages/message_id_pb';
 import { gemFits, gemIn, gemMessage, gemRarity, goTogether, isOpen, levelCell, slots } from '../gems';
+import { announceUpgradedGem } from '../news';
 import type { Player } from '../player';
 import type { Handlers } from '../protocol';
 import type { Gem, Role } from '../records';
@@ -105,6 +106,7 @@ export const gem = {
     need(player.tables.gem_level_new.get(gem.level + 1));
     pay(player, price(player, gem, gem.level));
     gem.level += 1;
+    announceUpgradedGem(player, gem);
   },
 
   [MessageID.C2S_DISASSEMBLE_GEM](player, { MaterialGems }) {

@@ -15,6 +15,7 @@ import type { Account } from '../records';
 import { found, need } from '../refusal';
 import { Res, sharedResources } from '../resources';
 import { pay, resource } from '../rewards';
+import type { Told } from '../sync';
 import { passTime } from '../time';
 import { craftedMessage } from './equip';
 import { briefMessage, resourcesMessage } from './role';
@@ -51,17 +52,16 @@ function loginAccount(player: Player, { ChannelID, IsReLogin }: LoginArg): Accou
   return found(playing(player, ChannelID)).account;
 }
 
-/** Puts the account's older connections out, and answers the one that was in the game last. */
-function takeOver(player: Player, account: Account): Player | undefined {
-  const others = [...player.game.players.values()].filter(
-    other => other !== player && other.uid === account.uid,
-  );
-  for (const other of others) {
-    player.game.send(other, MessageID.S2C_KICK_OUT, { Reason: Reason.Relogin });
-    other.uid = 0;
-    other.proven = 0;
-  }
-  return others.at(-1);
+/** Puts the account's older connection out, and answers what its client knew. */
+function takeOver(player: Player, account: Account): Told | null {
+  const other = [...player.game.players.values()].find(({ uid }) => uid === account.uid);
+  if (!other || other === player) return player.told;
+  const { told } = other;
+  player.game.send(other, MessageID.S2C_KICK_OUT, { Reason: Reason.Relogin });
+  other.uid = 0;
+  other.proven = 0;
+  other.told = null;
+  return told;
 }
 
 export const login = {
@@ -97,10 +97,10 @@ export const login = {
   [MessageID.C2S_LOGIN](player, arg) {
     const account = loginAccount(player, arg);
     const { career, resources, roles } = account;
-    const before = takeOver(player, account);
+    const told = takeOver(player, account);
     passTime(account, player.now);
     // Who logs in again goes on with the role that the client holds already.
-    player.told = arg.IsReLogin ? (before?.told ?? player.told) : null;
+    player.told = arg.IsReLogin ? told : null;
     player.proven = account.uid;
     player.uid = account.uid;
     return {
