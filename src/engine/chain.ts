@@ -40,6 +40,7 @@ const readStep: LoaderStep = {
 };
 
 const steps: LoaderStep[] = [readStep];
+let digests: Record<string, unknown> = {};
 let digestStep: LoaderStep | null = null;
 let downloadStep: LoaderStep | null = null;
 
@@ -54,16 +55,13 @@ function logSteps(title: string): void {
   for (const step of steps) Logger.log(`${step.id} -> ${step.next?.id ?? 'end'}`);
 }
 
-/** Puts the file's content digest into its name, so that a changed file has another address. */
-function createDigestStep(digests: Record<string, unknown>): LoaderStep {
+function createDigestStep(): LoaderStep {
   return {
     id: 'digest',
     async: true,
     next: null,
     handle(item, done) {
-      const [, folder, id, extension] = /^(.*\/)?([^/]*)(\.[^./]*)$/.exec(item.url) ?? [];
-      const digest = id && digests[id];
-      if (digest) item.url = `${folder ?? ''}${id}.${digest}${extension}`;
+      item.url = loaderChain.withDigest(item.url);
       done(null);
     },
   };
@@ -121,12 +119,19 @@ export const loaderChain = {
   },
 
   /** Takes new digests, by file id, in place of the present ones. */
-  setDigests(digests: Record<string, unknown> | undefined): void {
+  setDigests(next: Record<string, unknown> | undefined): void {
     if (digestStep) this.remove(digestStep);
-    if (!digests) return;
-    digestStep = createDigestStep(digests);
+    digests = next ?? {};
+    if (!next) return;
+    digestStep = createDigestStep();
     steps.unshift(digestStep);
     link();
+  },
+
+  /** Puts the digest of a file's content into its name, so that a changed file has another address. */
+  withDigest(url: string): string {
+    const [, folder = '', id = '', extension] = /^(.*\/)?([^/]*)(\.[^./]*)$/.exec(url) ?? [];
+    return digests[id] ? `${folder}${id}.${digests[id]}${extension}` : url;
   },
 
   /** Puts a host's own download before the reading. */

@@ -122,10 +122,10 @@ export class ResourceLoader {
     if (prefab) return prefab as T;
     await assetLibrary.ready();
     const found = assetLibrary.find(path, fileTypeOf(type));
-    if (found.length !== 1)
-      throw new Error(
-        `${found.length} files are called "${path}" (${type === undefined ? 'any type' : AssetType[type]})`,
-      );
+    if (found.length !== 1) {
+      const wanted = type === undefined ? path : `${path} (${AssetType[type]})`;
+      throw new Error(`${found.length} files are called ${wanted}`);
+    }
     const asset = await this.#loadOnce(found[0]);
     onProgress?.(1, 1);
     return asset as T;
@@ -160,7 +160,7 @@ export class ResourceLoader {
   /** Where a packaged file lies, as "resources/share/invite.png"; whoever is told it opens the file himself. */
   filePath(path: string): string {
     const name = path.replace(/^resources\//, '');
-    return assetLibrary.findExact(name)?.address ?? `res/${name}`;
+    return loaderChain.withDigest(assetLibrary.findExact(name)?.address ?? `res/${name}`);
   }
 
   /** Runs a script of a mini-game package before it returns. */
