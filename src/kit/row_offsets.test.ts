@@ -15,5 +15,5 @@ test('finds rows of different height by their position and back', () => {
     if (size > 0) expect([rows.rowAt(start), rows.rowAt(start + size - 1)]).toEqual([row, row]);
     start += size;
   });
-  expect([rows.start(200), rows.rowAt(-5), rows.rowAt(start + 100)]).toEqual([start, 0, 999]);
+  expect([rows.start(200), rows.rowAt(-5), rows.rowAt(start + 100)]).toEqual([start, 0, 199]);
 });
