@@ -51,6 +51,8 @@ export function decodeFrame(frame: ByteBuffer): Packet | null {
     Logger.log('error msgType %d', msgType);
     return null;
   }
-  const fields = header.map(field => [field, field === 'seq' ? frame.readU32() : frame.readI32()]);
-  return { msgType, ...Object.fromEntries(fields), payload: frame.peek() };
+  const packet: { -readonly [K in keyof Packet]: Packet[K] } = { msgType };
+  for (const field of header) packet[field] = field === 'seq' ? frame.readU32() : frame.readI32();
+  packet.payload = frame.peek();
+  return packet;
 }

@@ -78,9 +78,9 @@ export class SConn {
     else this.send(packet);
   }
 
-  /** Keeps an idle connection alive. */
+  /** Keeps an idle connection alive; one that is down is being repaired anyway. */
   ping(): void {
-    this.writePacket({ msgType: MessageType.MsgPing });
+    if (!this.work) this.writePacket({ msgType: MessageType.MsgPing });
   }
 
   /** Ends this connection for good; afterwards a new one, not yet connected, is in its place. */

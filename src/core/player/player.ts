@@ -62,6 +62,7 @@ export class Player extends ObservableModel {
   isAdVip = false;
   /** Whether the account was made by this login; until that has been reported. */
   isNewAcc = false;
+  private pinging = false;
 
   async login(reply: LoginReply): Promise<void> {
     this.fill(reply);
@@ -164,9 +165,11 @@ export class Player extends ObservableModel {
   }
 
   private async ping(): Promise<void> {
-    // The connection is closed during an advert.
-    if (outside.advertMgr?.isAdvertisePlaying) return;
+    // The connection is closed during an advert. While it is down, one ping waits for it, not hundreds.
+    if (this.pinging || outside.advertMgr?.isAdvertisePlaying) return;
+    this.pinging = true;
     const { reply } = await rpcCall(MessageID.C2S_PING, null, false, false);
+    this.pinging = false;
     if (reply) this.serverTime = reply.ServerTime;
   }
 }

@@ -1,0 +1,114 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { gameLogic, host, type NativeShell } from '../../engine/host';
+import { KeyCode, lifecycle } from '../../engine/lifecycle';
+import { DeviceInfo } from '../../framework/device';
+import { Logger } from '../../framework/logger';
+import { startNativeBridge } from '../../loading/native_bridge';
+import { NativeMessage } from './native_message';
+import { callJS, NativeMsgCenter } from './native_msg_center';
+
+const { COPY_TO_CLIPBOARD, LOGIN, LOGIN_DONE } = NativeMessage;
+const sent: string[] = [];
+let pressKey: (code: number) => void = () => {};
+let onSend = (_text: string) => {};
+
+function answer(msg: string, args: object): void {
+  globalThis.native?.callJs(JSON.stringify({ msg, args }));
+}
+
+beforeEach(() => {
+  sent.length = 0;
+  DeviceInfo.override({ isNative: true });
+  vi.stubGlobal('GameLogic', { callJs: callJS });
+  vi.stubGlobal('addEventListener', (_: string, press: (event: object) => void) => {
+    pressKey = code => press({ keyCode: code, key: code === KeyCode.BACK ? 'GoBack' : '' });
+  });
+  const shell = {
+    send(text: string) {
+      sent.push(text);
+      onSend(text);
+      return true;
+    },
+  };
+  host.native = shell as NativeShell;
+  startNativeBridge();
+});
+
+afterEach(() => {
+  onSend = () => {};
+  host.native = null;
+  DeviceInfo.override({});
+  vi.unstubAllGlobals();
+  vi.restoreAllMocks();
+});
+
+test('an answer completes all who wait for its name, also when it comes at once', async () => {
+  const center = NativeMsgCenter.inst;
+  onSend = () => answer(LOGIN_DONE, { success: true });
+  expect(await center.sendAndWaitNativeMessage(LOGIN, LOGIN_DONE, { sdkType: 'wechat' })).toEqual({
+    success: true,
+  });
+  expect(sent).toEqual(['{"msg":"MS_LOGIN","args":{"sdkType":"wechat"}}']);
+
+  onSend = () => {};
+  const waiting = [1, 2].map(() => center.sendAndWaitNativeMessage(COPY_TO_CLIPBOARD));
+  answer(LOGIN_DONE, {});
+  globalThis.native?.callJs('{');
+  answer(COPY_TO_CLIPBOARD, { success: false });
+  expect(await Promise.all(waiting)).toEqual([{ success: false }, { success: false }]);
+});
+
+test('a listener that fails does not keep the message from the others', () => {
+  const errors = vi.spyOn(Logger, 'error').mockImplementation(() => {});
+  const heard = vi.fn();
+  const center = NativeMsgCenter.inst;
+  center.addListener(NativeMessage.ON_STOP, () => {
+    throw new Error('broken listener');
+  });
+  center.addListener(NativeMessage.ON_STOP, heard);
+  answer('onStop', { a: 1 });
+  center.removeListener(NativeMessage.ON_STOP, heard);
+  answer('onStop', {});
+  expect(heard.mock.calls).toEqual([[{ a: 1 }]]);
+  expect(errors).toHaveBeenCalledTimes(2);
+});
+
+test('the back key goes to the game, then to the app, which alone ends it', () => {
+  const end = vi.spyOn(lifecycle, 'end').mockImplementation(() => {});
+  pressKey(KeyCode.BACK);
+  expect(sent).toEqual([]);
+
+  const onKeyDown = vi.fn().mockReturnValueOnce(true).mockReturnValue(false);
+  gameLogic().onKeyDown = onKeyDown;
+  for (const code of [KeyCode.BACK, KeyCode.LEFT, KeyCode.BACK]) pressKey(code);
+  expect(onKeyDown).toHaveBeenCalledTimes(3);
+  expect(sent).toEqual(['{"msg":"exitGame","args":{}}']);
+
+  globalThis.native?.callJsSys('{"msg":"exitGame","args":{"success":false}}');
+  expect(end).not.toHaveBeenCalled();
+  globalThis.native?.callJsSys('{"msg":"exitGame","args":{"success":true}}');
+  expect(end).toHaveBeenCalledTimes(1);
+});
+
+test('a logout in the app begins anew, with or without a game', () => {
+  const restart = vi.spyOn(lifecycle, 'restart').mockImplementation(() => {});
+  const logoutPositive = vi.fn();
+  globalThis.native?.callJsSys('{"msg":"logout"}');
+  gameLogic().logoutPositive = logoutPositive;
+  globalThis.native?.callJsSys('{"msg":"logout","args":{}}');
+  expect([restart.mock.calls.length, logoutPositive.mock.calls.length]).toEqual([2, 1]);
+});
+
+test('no log line tells what was exchanged', () => {
+  const lines: unknown[] = [];
+  for (const level of ['log', 'warn', 'error'] as const) {
+    vi.spyOn(Logger, level).mockImplementation((...values) => void lines.push(...values));
+  }
+  NativeMsgCenter.inst.callNative(LOGIN, { token: 'Geheim-4711' });
+  answer(LOGIN_DONE, { info: { token: 'Geheim-4711' } });
+  globalThis.native?.callJsSys('{"msg":"logout2","args":{"token":"Geheim-4711"}}');
+  gameLogic().callJs = undefined;
+  answer(LOGIN_DONE, { info: { token: 'Geheim-4711' } });
+  expect(lines).toContain('MS_LOGIN');
+  expect(JSON.stringify(lines)).not.toContain('Geheim');
+});

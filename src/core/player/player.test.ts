@@ -1,0 +1,117 @@
+import { create } from '@bufbuild/protobuf';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { runFrames } from '../../engine/testing';
+import { testClock } from '../../framework/testing';
+import { LoginReplySchema } from '../../messages/login_pb';
+import { MessageID } from '../../messages/message_id_pb';
+import * as analytics from '../native/analytics';
+import * as rpc from '../network/rpc';
+import { outside } from './outside';
+import { Player } from './player';
+import { ResType } from './res_type';
+import { ResourceMgr } from './resource_mgr';
+
+const call = vi.spyOn(rpc, 'rpcCall');
+const answer = (errcode: number, reply: unknown = null) =>
+  call.mockResolvedValue({ errcode, reply, payload: null } as never);
+const pings = () => call.mock.calls.filter(([id]) => id === MessageID.C2S_PING).length;
+
+function loginReply(values: Parameters<typeof create<typeof LoginReplySchema>>[1]) {
+  return create(LoginReplySchema, { Uid: 2n ** 60n, Name: 'name7', Level: 3, IsAdult: true, ...values });
+}
+
+beforeEach(() => {
+  ResourceMgr.init();
+  Player.inst = new Player();
+  call.mockClear();
+  answer(0, { ServerTime: 1700n });
+});
+
+afterEach(() => {
+  Player.inst.logout();
+  for (const part of Object.keys(outside)) delete outside[part as keyof typeof outside];
+});
+
+test('a login fills the record, then everybody who gets a part of the answer, and then begins', async () => {
+  const steps: unknown[] = [];
+  outside.hintMgr = { setHint: (type, count) => steps.push(['hint', type, count]) };
+  outside.roleMgr = { initRoleBriefs: list => steps.push(['roles', list.Roles.length]) };
+  outside.equipMgr = { initEquipOpCnt: counts => steps.push(['counts', counts.ForgeCnt]) };
+  outside.alertNotAdult = async isAdult => void steps.push(['adult', isAdult]);
+  const statistics = vi.spyOn(analytics, 'sdkStatisticUserSetOnce');
+  statistics.mockImplementation(properties => void steps.push(properties));
+  const player = Player.inst;
+  player.addEventListener(Player.LoginEvt, () => {
+    steps.push(['event', player.name, ResourceMgr.inst.gold]);
+    throw new Error('broken listener');
+  });
+
+  await player.login(
+    loginReply({
+      HeadUrl: '7',
+      TotalRecharge: 30n,
+      CreateTime: 1_765_123_201,
+      Resources: [{ Type: ResType.T_GOLD, Amount: 500n }],
+      Hints: [
+        { Type: 5, SetType: 6, Count: 1 },
+        { SetType: 7, Count: 2 },
+      ],
+      RoleList: {},
+      EqOpCnt: { ForgeCnt: 4 },
+    }),
+  );
+
+  expect(player).toMatchObject({
+    uid: 2n ** 60n,
+    uidNum: 2 ** 60,
+    level: 3,
+    avatarUrl: '',
+    totalRecharge: 30,
+  });
+  expect(player.serverTime).toBe(1700n);
+  expect(steps).toEqual([
+    ['hint', 5, 1],
+    ['hint', 7, 2],
+    ['roles', 0],
+    ['counts', 4],
+    { register_situation: '新玩家' },
+    { Character_uid: String(2n ** 60n) },
+    { Character_nickname: 'name7' },
+    ['event', 'name7', 500],
+    ['adult', true],
+  ]);
+});
+
+test('one heartbeat and one ping run after two logins, and none after the logout', async () => {
+  const leader = { gameTime: 0, rift: { refreshTime: 3 } };
+  const battlePassMgr = { restTime: 1 };
+  Object.assign(outside, { leader: () => leader, battlePassMgr });
+  await Player.inst.login(loginReply({}));
+  await Player.inst.login(loginReply({}));
+  expect(pings()).toBe(2);
+  await runFrames(testClock, 10.1, 0.1);
+  expect([leader.gameTime, leader.rift.refreshTime, battlePassMgr.restTime]).toEqual([10, 0, 0]);
+  expect(pings()).toBe(4);
+
+  Object.assign(outside, { advertMgr: { isAdvertisePlaying: true } });
+  await runFrames(testClock, 5, 0.1);
+  expect(pings()).toBe(4);
+  Player.inst.logout();
+  await runFrames(testClock, 5, 0.1);
+  expect(leader.gameTime).toBe(15);
+});
+
+test('name and picture change only when the server agrees', async () => {
+  const player = Player.inst;
+  player.name = 'name7';
+  expect(await player.modifyName('name7')).toBe(false);
+  expect(call).not.toHaveBeenCalled();
+  answer(1);
+  expect(await player.modifyName('新名')).toBe(false);
+  expect(await player.saveHeadUrl('https://a/b')).toBe(false);
+  expect([player.name, player.avatarUrl]).toEqual(['name7', '']);
+  answer(0);
+  expect(await player.modifyName('新名', true)).toBe(true);
+  expect(await player.saveHeadUrl('https://a/b')).toBe(true);
+  expect([player.name, player.avatarUrl]).toEqual(['新名', 'https://a/b']);
+});
