@@ -6,6 +6,7 @@ export const Res = {
   stamina: 101,
   specialization: 103,
   gemEnergy: 105,
+  passPoints: 106,
   gemEssence: 116,
   mopTicket: 117,
   riftTicket: 118,

@@ -83,6 +83,7 @@ export const owned = (player: Player, kind: number): number => countOf(purse(pla
 
 function gainResource(player: Player, kind: number, amount: number): void {
   if (kind === Res.exp) gainExp(player.role, amount);
+  else if (kind === Res.passPoints) player.account.pass.points += amount;
   else purse(player, kind)[kind] = Math.min(owned(player, kind) + amount, Number.MAX_SAFE_INTEGER);
 }
 

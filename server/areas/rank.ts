@@ -67,10 +67,9 @@ function ranking(accounts: Account[], board: Board, career: number): Entry[] {
 
 export const rank = {
   [MessageID.C2S_FETCH_RANK]({ account, game }, { Asc, FromRank, ToRank, Type }) {
-    const career = Type % 100;
-    const [board, only] = Type >= 100 ? [Type / 100 - career / 100, career] : [Type, 0];
+    const [board, career] = Type < 100 ? [Type, 0] : [Math.floor(Type / 100), Type % 100];
     need(board in Board && board !== Board.RANKING_NONE);
-    const entries = ranking(game.accounts.all(), board, only);
+    const entries = ranking(game.accounts.all(), board, career);
     const items = entries.map(
       (entry, i): MessageInitShape<typeof RankItemSchema> => ({
         Uid: BigInt(entry.account.uid),
