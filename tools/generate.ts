@@ -3,6 +3,7 @@
 //   --draft   first begins every screen package and item that is still missing in assets/ui
 import { backdrop } from './art/backdrop';
 import { earlyFonts, font } from './art/font';
+import { invite } from './art/invite';
 import { pictures } from './art/loose';
 import { sounds } from './art/sounds';
 import { type Generator, refresh } from './generators/generator';
@@ -36,5 +37,6 @@ async function make(generator: Generator): Promise<void> {
 if (process.argv.includes('--draft')) draftMissing();
 for (const generator of generators) await make(generator);
 await Promise.all(art.map(make));
-// It lists what the others have made.
+// These two build on what the others have made.
+await make(invite);
 await make(library);
