@@ -34,45 +34,31 @@ interface Growth {
   state: 'rest' | 'resized' | 'growing';
 }
 
-/** What a component consists of; one object for the reason that KitObject's values are one. */
-class Contents {
-  children: KitObject[] = [];
+export class Component extends KitObject {
   readonly controllers: Controller[] = [];
   readonly transitions: Transition[] = [];
-  scroll: ScrollPane | null = null;
-  mask: Graphics | null = null;
-  growth: Growth | null = null;
-
-  /** `inner` is where the children's nodes are: the component's node, or one inside it that is cut off. */
-  constructor(public inner: Container) {}
-}
-
-export class Component extends KitObject {
   /** A press outside emits "outside", while the component lies on a layer. */
-  declare popup: boolean;
+  popup = false;
   /** Takes the size of the layer on which it is placed. */
-  declare full: boolean;
+  full = false;
 
-  readonly #contents = new Contents(this.node);
-
-  get controllers(): Controller[] {
-    return this.#contents.controllers;
-  }
-
-  get transitions(): Transition[] {
-    return this.#contents.transitions;
-  }
+  #children: KitObject[] = [];
+  #scroll: ScrollPane | null = null;
+  /** Where the children's nodes are: the node itself, or one inside it that is cut off or scrolls. */
+  #inner: Container = this.node;
+  #mask: Graphics | null = null;
+  #growth: Growth | null = null;
 
   get children(): readonly KitObject[] {
-    return this.#contents.children;
+    return this.#children;
   }
 
   get scroll(): ScrollPane | null {
-    return this.#contents.scroll;
+    return this.#scroll;
   }
 
   addChild<T extends KitObject>(object: T): T {
-    return this.addChildAt(object, this.#contents.children.length);
+    return this.addChildAt(object, this.#children.length);
   }
 
   addChildAt<T extends KitObject>(object: T, index: number): T {
@@ -82,50 +68,50 @@ export class Component extends KitObject {
       return object;
     }
     object.parent?.removeChild(object);
-    const at = Math.max(0, Math.min(index, this.#contents.children.length));
-    this.hold(object, this.#contents.inner, this.#nodeIndex(at), this);
-    if (at === this.#contents.children.length) this.#contents.children.push(object);
-    else this.#contents.children.splice(at, 0, object);
+    const at = Math.max(0, Math.min(index, this.#children.length));
+    this.hold(object, this.#inner, this.#nodeIndex(at), this);
+    if (at === this.#children.length) this.#children.push(object);
+    else this.#children.splice(at, 0, object);
     object.refreshShown();
     this.childChanged(object, 'added');
     return object;
   }
 
   removeChild(object: KitObject, dispose = false): void {
-    const index = this.#contents.children.indexOf(object);
+    const index = this.#children.indexOf(object);
     if (index < 0) return;
-    this.#contents.children.splice(index, 1);
+    this.#children.splice(index, 1);
     this.letGo(object);
     this.childChanged(object, 'removed');
     if (dispose) object.dispose();
   }
 
   removeChildren(dispose = false): void {
-    for (const child of this.#contents.children.slice()) this.removeChild(child, dispose);
+    for (const child of this.#children.slice()) this.removeChild(child, dispose);
     if (dispose) this.#disposeMounted();
   }
 
   childIndex(object: KitObject): number {
-    return this.#contents.children.indexOf(object);
+    return this.#children.indexOf(object);
   }
 
   setChildIndex(object: KitObject, index: number): void {
-    const from = this.#contents.children.indexOf(object);
-    const to = Math.max(0, Math.min(index, this.#contents.children.length - 1));
+    const from = this.#children.indexOf(object);
+    const to = Math.max(0, Math.min(index, this.#children.length - 1));
     if (from < 0 || from === to) return;
-    this.#contents.children.splice(from, 1);
-    this.#contents.inner.removeChild(object.node);
-    this.#contents.inner.addChildAt(object.node, this.#nodeIndex(to));
-    this.#contents.children.splice(to, 0, object);
+    this.#children.splice(from, 1);
+    this.#inner.removeChild(object.node);
+    this.#inner.addChildAt(object.node, this.#nodeIndex(to));
+    this.#children.splice(to, 0, object);
     this.childChanged(object, 'order');
   }
 
   childAt(index: number): KitObject | null {
-    return this.#contents.children[index] ?? null;
+    return this.#children[index] ?? null;
   }
 
   child<T extends KitObject = KitObject>(name: string): T | null {
-    return (this.#contents.children.find(child => child.name === name) as T | undefined) ?? null;
+    return (this.#children.find(child => child.name === name) as T | undefined) ?? null;
   }
 
   controller(name: string): Controller | null {
@@ -138,14 +124,14 @@ export class Component extends KitObject {
 
   /** Takes the size of the scrolled content from the children. */
   updateBounds(): void {
-    this.#contents.scroll?.followContent();
+    this.#scroll?.followContent();
   }
 
   /** How far the children that are shown reach to the right and down. */
   contentSize(): { width: number; height: number } {
     let width = 0;
     let height = 0;
-    for (const child of this.#contents.children) {
+    for (const child of this.#children) {
       if (!child.present) continue;
       width = Math.max(width, child.left + child.width * Math.abs(child.scaleX));
       height = Math.max(height, child.top + child.height * Math.abs(child.scaleY));
@@ -155,38 +141,36 @@ export class Component extends KitObject {
 
   /** Called for every change of a child that others may have to answer. */
   childChanged(child: KitObject, change: ChildChange): void {
-    if (change === 'size' && this.#contents.growth?.child === child) this.#grow();
-    this.#contents.scroll?.contentChanged();
+    if (change === 'size' && this.#growth?.child === child) this.#grow();
+    this.#scroll?.contentChanged();
   }
 
   /** The container of the children's nodes, from now on cut off at the component's rectangle. */
   cutOff(): Container {
-    if (this.#contents.mask) return this.#contents.inner;
-    this.#contents.inner = new Container();
-    for (const child of this.#contents.children) this.#contents.inner.addChild(child.node);
-    this.#contents.mask = new Graphics();
-    this.#contents.inner.mask = this.#contents.mask;
-    this.node.addChild(this.#contents.inner, this.#contents.mask);
+    if (this.#mask) return this.#inner;
+    this.#inner = new Container();
+    for (const child of this.#children) this.#inner.addChild(child.node);
+    this.#mask = new Graphics();
+    this.#inner.mask = this.#mask;
+    this.node.addChild(this.#inner, this.#mask);
     this.#drawMask();
-    return this.#contents.inner;
+    return this.#inner;
   }
 
   #drawMask(): void {
-    this.#contents.mask?.clear().rect(0, 0, this.width, this.height).fill(0xffffff);
+    this.#mask?.clear().rect(0, 0, this.width, this.height).fill(0xffffff);
   }
 
   /** Where the node of a child belongs; engine nodes may stand between those of the children. */
   #nodeIndex(index: number): number {
-    const next = this.#contents.children[index]?.node;
-    return next?.parent === this.#contents.inner
-      ? this.#contents.inner.getChildIndex(next)
-      : this.#contents.inner.children.length;
+    const next = this.#children[index]?.node;
+    return next?.parent === this.#inner ? this.#inner.getChildIndex(next) : this.#inner.children.length;
   }
 
   // Size
 
   override setSize(width: number, height: number): void {
-    const growth = this.#contents.growth;
+    const growth = this.#growth;
     if (growth?.state !== 'rest') {
       super.setSize(width, height);
       return;
@@ -202,28 +186,22 @@ export class Component extends KitObject {
 
   protected override sized(): void {
     this.#drawMask();
-    this.#contents.scroll?.viewChanged();
+    this.#scroll?.viewChanged();
   }
 
-  /** From now on the component grows and shrinks with this child. */
-  growWith(child: KitObject): void {
-    this.#contents.growth = {
-      child,
-      marginX: this.width - child.width,
-      marginY: this.height - child.height,
-      state: 'rest',
-    };
+  /** From now on the component is larger than this child by these margins, whatever size the child has. */
+  growWith(child: KitObject, marginX: number, marginY: number): void {
+    this.#growth = { child, marginX, marginY, state: 'rest' };
+    this.#grow();
   }
 
   /** Whether the target is just following the child, which then does not answer in turn. */
   growsWith(child: KitObject, target: KitObject): boolean {
-    return (
-      target === this && this.#contents.growth?.child === child && this.#contents.growth.state === 'growing'
-    );
+    return target === this && this.#growth?.child === child && this.#growth.state === 'growing';
   }
 
   #grow(): void {
-    const growth = this.#contents.growth;
+    const growth = this.#growth;
     if (growth?.state !== 'rest') return;
     growth.state = 'growing';
     super.setSize(growth.child.width + growth.marginX, growth.child.height + growth.marginY);
@@ -233,11 +211,11 @@ export class Component extends KitObject {
   // What the base class asks for
 
   protected override get held(): readonly KitObject[] {
-    return this.#contents.children;
+    return this.#children;
   }
 
   protected override get clips(): boolean {
-    return this.#contents.mask !== null;
+    return this.#mask !== null;
   }
 
   protected override shownChanged(): void {
@@ -247,14 +225,14 @@ export class Component extends KitObject {
   }
 
   override respond(event: PressEvent, press: Finger): void {
-    if (event === 'touchBegin') this.#contents.scroll?.pressed(press);
+    if (event === 'touchBegin') this.#scroll?.pressed(press);
   }
 
   override setup(line: Line): void {
     super.setup(line);
-    if (line.scroll && !this.#contents.scroll) {
+    if (line.scroll && !this.#scroll) {
       this.solid = true;
-      this.#contents.scroll = new ScrollPane(this, line.scroll);
+      this.#scroll = new ScrollPane(this, line.scroll);
     }
     for (const name in line.pages) {
       const controller = this.controller(name);
@@ -267,9 +245,9 @@ export class Component extends KitObject {
 
   protected override cleanUp(): void {
     for (const transition of this.transitions) transition.stop();
-    this.#contents.scroll?.end();
+    this.#scroll?.end();
     this.#disposeMounted();
-    this.#contents.children = [];
+    this.#children = [];
   }
 
   /** Screen objects whose node was added straight to this one's, without being children. */
@@ -280,5 +258,3 @@ export class Component extends KitObject {
     }
   }
 }
-
-Object.assign(Component.prototype, { popup: false, full: false });

@@ -100,30 +100,43 @@ function* fill(component: Component, plan: ItemPlan): Building<Component> {
   for (const { name, pages, start } of plan.controllers) {
     component.controllers.push(new Controller(name, pages, start));
   }
-  const children: KitObject[] = [];
   for (const line of plan.children) {
     const child = yield* buildChild(line);
-    children.push(child);
     component.addChild(child);
     child.onPlaced();
   }
-  plan.children.forEach(({ ties, line }, index) => {
+  const children = component.children.slice();
+  connect(component, children, plan);
+  plan.children.forEach(({ line }, index) => {
     const child = children[index];
     if (!child) return;
-    for (const { to, how } of ties) {
-      const target = to ? component.child(to) : component;
-      if (target) child.relations.add(target, how);
-    }
     child.join(component, line);
     followPages(component, child, line);
   });
-  const grown = plan.grow ? component.child(plan.grow) : null;
-  if (grown) component.growWith(grown);
   for (const transition of plan.transitions) {
     component.transitions.push(new Transition(component, transition));
   }
   component.findParts();
   return component;
+}
+
+/** Ties children to each other and to the component, and brings their places up to date. */
+function connect(component: Component, children: readonly KitObject[], plan: ItemPlan): void {
+  plan.children.forEach(({ ties }, index) => {
+    for (const { to, how } of ties) {
+      const target = to ? component.child(to) : component;
+      if (target) children[index]?.relations.add(target, how);
+    }
+  });
+  plan.children.forEach(({ name, line }, index) => {
+    const child = children[index];
+    if (!child) return;
+    const [, , width = child.width, height = child.height] = line.at ?? [];
+    // A text, for instance, may have taken another size than the package has for it.
+    child.pullFrom(width, height);
+    if (name !== '' && name === plan.grow)
+      component.growWith(child, plan.width - width, plan.height - height);
+  });
 }
 
 function* buildChild({ is, name, line }: ChildPlan): Building {

@@ -261,6 +261,12 @@ export class KitObject {
     this.#state.ties = rest?.length ? rest : null;
   }
 
+  /** Lets the others follow as if the object had just changed from this size to the present one. */
+  pullFrom(width: number, height: number): void {
+    const { width: w, height: h } = this.#state;
+    if (w !== width || h !== height) this.#pull({ x: 0, y: 0, width: w - width, height: h - height });
+  }
+
   #pull(shift: Shift): void {
     for (const tie of this.#state.ties?.slice() ?? []) tie.follow(shift);
   }

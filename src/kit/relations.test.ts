@@ -56,3 +56,20 @@ test('an item grows with its child, and what is tied to the item follows', () =>
   expect(box(text)).toEqual([10, 10, 180, 40]);
   expect(resized).toEqual([110, 150, 60, 60]);
 });
+
+test('places are right from the start when a text needs another height than the package has for it', () => {
+  const item = buildItem({
+    size: [100, 60],
+    grow: 'text',
+    children: [
+      { name: 'text', is: 'text', at: [0, 10, 100, 20], text: '一\n二\n三', auto: 'height' },
+      { name: 'below', is: 'graph', at: [0, 35, 100, 10], rel: 'b:text' },
+      { name: 'foot', is: 'graph', at: [0, 50, 100, 10], rel: 'b' },
+    ],
+  });
+  const grown = (item.child('text')?.height ?? 0) - 20;
+  expect(grown).toBeGreaterThan(0);
+  expect([item.height, item.child('below')?.y, item.child('foot')?.y]).toEqual(
+    [60, 35, 50].map(y => y + grown),
+  );
+});

@@ -289,7 +289,12 @@ export class Transition implements Mover {
   #playChild(path: string): void {
     const [name = '', transition] = path.split('.');
     const child = this.owner.child(name);
-    if (transition) (child as Component | null)?.transition(transition)?.play();
-    else (child as (KitObject & { rewind?(): void }) | null)?.rewind?.();
+    if (transition) {
+      (child as Component | null)?.transition(transition)?.play();
+    } else if (child) {
+      const clip = child as KitObject & { rewind?(): void; playing?: boolean };
+      clip.rewind?.();
+      clip.playing = true;
+    }
   }
 }
