@@ -1,0 +1,170 @@
+import * as define from '../core/define';
+import { EventHub } from '../framework/events';
+import { FitKind, LayerHost, ScreenHelper } from '../framework/layers';
+import { Logger } from '../framework/logger';
+import { ScreenManager } from '../framework/screens';
+import type { KitObject } from '../kit/object';
+import type { Transition } from '../kit/transition';
+import { Window } from '../kit/window';
+
+/** The still, blurred picture of the views that stands behind modal windows. */
+export interface Backdrop {
+  show(brightness?: number): Promise<void>;
+  hide(): void;
+  tweenTransparent(): Promise<void>;
+}
+
+/**
+ * The base of every pop-up window. It lies on the window layer, above the views, and goes through
+ * `initUI` -> `open` -> (`temprorilyClose` -> `reopen`) -> `close`. Its package may give it the transitions
+ * "open" (plays by itself), "close", and "hide" and "show" for being put aside.
+ */
+export class BaseWindow extends Window {
+  /** Set by the launch; none until then. */
+  static backdrop: Backdrop | null = null;
+
+  readonly isConcernBackKey = true;
+  /** Whether a full-screen view that opens closes this window. */
+  closeOnViewOpen = true;
+  protected needsBackdrop = true;
+  protected backdropBrightness = 0.5;
+
+  private readonly screenHelper = new ScreenHelper(this);
+  private initialised = false;
+  private openArgs: unknown[] = [];
+  private parked = false;
+  private holdsBackdrop = false;
+
+  isInit(): boolean {
+    return this.initialised;
+  }
+
+  initUI(): void {
+    this.initialised = true;
+    EventHub.inst.addEventListener(define.Event.OpenView, this.onViewOpened, this);
+  }
+
+  isShow(): boolean {
+    return this.parent !== null && this.visible;
+  }
+
+  /** Only the window layer places a window. */
+  addToParent(): void {}
+  override removeFromParent(): void {}
+
+  setVisible(visible: boolean): void {
+    this.hidden = !visible;
+    this.followBackdrop();
+  }
+
+  /** Gives a background the size of the screen, for as long as the window lives. */
+  adjust(object: KitObject, kind = FitKind.Exact): void {
+    this.screenHelper.fit(object, kind);
+  }
+
+  // biome-ignore lint/suspicious/noExplicitAny: each window is opened with values of its own
+  async open(...args: any[]): Promise<unknown> {
+    this.openArgs = args;
+    LayerHost.inst.window.showWindow(this);
+    return undefined;
+  }
+
+  // biome-ignore lint/suspicious/noExplicitAny: as above
+  async close(..._args: any[]): Promise<unknown> {
+    const closing = this.transition('close');
+    if (closing) {
+      if (this.holdsBackdrop) void BaseWindow.backdrop?.tweenTransparent();
+      await played(closing);
+    }
+    LayerHost.inst.window.hideWindow(this);
+    return undefined;
+  }
+
+  /** Puts the window aside; it stays open and comes back with `reopen`. */
+  async temprorilyClose(animated = true): Promise<void> {
+    if (this.parked || this.mayNotMove()) return;
+    Logger.log(`temprorilyClose view ${this.name}`);
+    this.parked = true;
+    this.transition('show')?.setEnd('show', this.x, this.y);
+    const hiding = this.transition('hide');
+    if (hiding && animated) await played(hiding);
+    if (this.parked) LayerHost.inst.window.hideWindow(this);
+  }
+
+  async reopen(animated = true): Promise<void> {
+    if (!this.parked || this.mayNotMove()) return;
+    Logger.log(`reopen view ${this.name}`);
+    this.parked = false;
+    const opening = this.transition('open');
+    if (opening) opening.auto = false;
+    const opened = this.open(...this.openArgs);
+    const showing = this.transition('show');
+    if (showing && animated) await played(showing);
+    else this.center();
+    await opened;
+  }
+
+  private mayNotMove(): boolean {
+    return this.disposed || ScreenManager.inst.isBusy(this.name);
+  }
+
+  /** Waits until the transition of this name has ended, when it plays. */
+  async assureTransFinish(name: string): Promise<void> {
+    await this.transition(name)?.ended();
+  }
+
+  override requestFocus(): void {
+    super.requestFocus();
+    this.followBackdrop();
+  }
+
+  override hide(remove?: boolean): void {
+    super.hide(remove);
+    this.followBackdrop();
+  }
+
+  /** Holds the backdrop exactly while the window is on the screen. */
+  private followBackdrop(): void {
+    const needed = this.modal && this.needsBackdrop && this.layer !== null && !this.hidden;
+    if (needed === this.holdsBackdrop) return;
+    this.holdsBackdrop = needed;
+    if (needed) void BaseWindow.backdrop?.show(this.backdropBrightness);
+    else BaseWindow.backdrop?.hide();
+  }
+
+  /** Taps the window's closing button, if it has one. */
+  handleBackKey(): boolean {
+    const button = this.child('closeBtn') ?? this.child('backBtn');
+    button?.click();
+    return button !== null;
+  }
+
+  getNode(name: string): Promise<unknown> {
+    return this.screenHelper.getNode(name);
+  }
+
+  /** False keeps the closed window for its next opening. */
+  destroyWhileClose(): boolean {
+    return true;
+  }
+
+  destroy(): void {
+    this.dispose();
+  }
+
+  override dispose(): void {
+    if (this.disposed) return;
+    EventHub.inst.removeEventListener(define.Event.OpenView, this.onViewOpened, this);
+    this.screenHelper.destroy();
+    super.dispose();
+    this.followBackdrop();
+  }
+
+  private onViewOpened(): void {
+    if (this.closeOnViewOpen) void ScreenManager.inst.closeView(this);
+  }
+}
+
+function played(transition: Transition): Promise<void> {
+  return new Promise(resolve => transition.play(1, () => resolve()));
+}

@@ -1,0 +1,16 @@
+import { ScreenManager } from '../../framework/screens';
+import { UI_function_unlock_panel } from '../../screen_bindings/common';
+
+/** Tells the player that something new has opened. */
+export class FunctionUnlockPanel extends UI_function_unlock_panel {
+  override initUI(): void {
+    super.initUI();
+    this.m_bg.on('click', () => void ScreenManager.inst.closeView(this));
+  }
+
+  /** `page` as in the table `function_unlock`. */
+  override async open(page?: number): Promise<void> {
+    await super.open(page);
+    if (page) this.ctr_function.selectedIndex = page - 1;
+  }
+}

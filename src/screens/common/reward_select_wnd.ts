@@ -1,0 +1,83 @@
+import { confirm } from '../../core/misc/values';
+import { Logger } from '../../framework/logger';
+import { ScreenManager } from '../../framework/screens';
+import { TipToaster } from '../../framework/tips';
+import { UI_item_info, UI_reward_select_wnd } from '../../screen_bindings/common';
+import { onPress } from '../press';
+import { outside, type RewardItem } from './outside';
+import { fitsCareer, ownsGemOf, type RewardSelectItemCom } from './reward_select_item_com';
+
+/** Lets the player choose what an item gives him, and uses the item. */
+export class RewardSelectWnd extends UI_reward_select_wnd {
+  private itemId = '';
+  private selectCnt = 1;
+  private rewards: readonly RewardItem[] = [];
+  /** The oldest one first. */
+  private picks: RewardItem[] = [];
+
+  override initUI(): void {
+    super.initUI();
+    this.m_list.virtual = true;
+    this.m_list.renderItem = (index, cell: RewardSelectItemCom) => {
+      const reward = this.rewards[index];
+      cell.bindItem(reward, this.picks.includes(reward), index + 1);
+    };
+    this.m_list.on('clickItem', this.toggle, this);
+    onPress(this.m_btn_confirm, () => this.confirm());
+  }
+
+  override async open(itemId: string, rewardTbl: string, selectCnt = 1): Promise<void> {
+    const { rewards } = outside;
+    if (!(await rewards?.load())) throw new Error('the rewards cannot be shown');
+    if (this.disposed) return;
+    await super.open(itemId, rewardTbl, selectCnt);
+    this.itemId = itemId;
+    this.selectCnt = selectCnt || 1;
+    this.rewards = (rewardTbl && rewards?.rewardTbl2RewardItem(rewardTbl)) || [];
+    Logger.log('rewards to choose from:', this.rewards.length);
+    this.setPicks([]);
+  }
+
+  private setPicks(picks: RewardItem[]): void {
+    this.picks = picks;
+    this.m_list.itemCount = this.rewards.length;
+  }
+
+  private toggle(cell: RewardSelectItemCom): void {
+    const reward = cell.rewardItem;
+    if (!reward) return;
+    const others = this.picks.filter(pick => pick !== reward);
+    const removed = others.length < this.picks.length;
+    this.setPicks(removed ? others : [...others, reward].slice(-this.selectCnt));
+  }
+
+  private async confirm(): Promise<void> {
+    if (this.picks.length < this.selectCnt) {
+      TipToaster.inst.tip(`请选择${this.selectCnt}个奖励`);
+      return;
+    }
+    const flagged = this.picks.find(pick => !fitsCareer(pick) || ownsGemOf(pick));
+    if (flagged && !fitsCareer(flagged)) TipToaster.inst.tip('不能选择非本职业装备！');
+    else if (!flagged || (await this.acceptsDouble())) await this.useItem();
+  }
+
+  private async acceptsDouble(): Promise<boolean> {
+    const accepted = await confirm(
+      '你已拥有该宝石，再次获得会自动转为#co宝石能量#n和#co宝石精华#n，是否继续？',
+      '继续',
+      '取消',
+    );
+    if (!accepted) this.setPicks([]);
+    return accepted;
+  }
+
+  private async useItem(): Promise<void> {
+    const places = this.picks.map(pick => pick.tableIndex);
+    if (!(await outside.bagMgr?.useItem(this.itemId, 1, places))) {
+      TipToaster.inst.tip('使用失败');
+      return;
+    }
+    await ScreenManager.inst.closeView(this);
+    await ScreenManager.inst.close(UI_item_info.URL);
+  }
+}

@@ -1,0 +1,47 @@
+import { MAX_ACCEPTABLE_DELAY } from '../../core/define';
+import { LayerHost } from '../../framework/layers';
+import { TimerService } from '../../framework/timers';
+import { startRotation, stopRotation } from '../../framework/tweens';
+import { build } from '../../kit/binding';
+import { UI_waitingPanel } from '../../screen_bindings/basic';
+
+const TURN_MS = 1500;
+
+/** Covers the screen while the player has to wait. It is seen only when that takes longer. */
+export class WaitPanel extends UI_waitingPanel {
+  static override create(): WaitPanel {
+    return build(WaitPanel.URL, WaitPanel);
+  }
+
+  /** Touches are blocked at once; the sign of waiting comes after the delay, in ms. */
+  override async open(delay = 0): Promise<void> {
+    if (this.parent) return;
+    LayerHost.inst.mask.addChild(this);
+    this.showSign(false);
+    TimerService.inst.add(delay || MAX_ACCEPTABLE_DELAY, 1, this.turn, this);
+  }
+
+  private turn(): void {
+    this.showSign(true);
+    startRotation(this.m_circle, TURN_MS);
+  }
+
+  private showSign(visible: boolean): void {
+    this.m_circle.visible = visible;
+    this.m_hintText.visible = visible;
+  }
+
+  /** Ends the waiting, however often it was opened. */
+  override async close(): Promise<void> {
+    TimerService.inst.remove(this.turn, this);
+    stopRotation(this.m_circle);
+    this.m_hintText.text = '';
+    this.removeFromParent();
+  }
+
+  /** `ratio` from 0 to 1. */
+  updateProgress(ratio: number, prefix = '加载中...'): void {
+    // Rounded first: 100 x 0.07 is a little more than 7.
+    this.m_hintText.text = `${prefix}${Math.ceil(Number((ratio * 100).toFixed(6)))}%`;
+  }
+}

@@ -1,0 +1,159 @@
+import { Sprite } from 'pixi.js';
+import { GlobalConfig } from '../core/config/global_config';
+import { AssetType, ResourceLoader } from '../engine/loader';
+import { type Effect, type Material, setMaterial } from '../engine/material';
+import { stage, view } from '../engine/stage';
+import { DeviceInfo } from '../framework/device';
+import { LayerHost } from '../framework/layers';
+import { Logger } from '../framework/logger';
+import { TimerService } from '../framework/timers';
+import { Root } from '../kit/root';
+import { settings } from '../kit/settings';
+import type { Backdrop } from './base_window';
+
+const GUARD_MS = 500;
+/** How dark it is between two windows that lie on each other: black with this alpha. */
+const DIM_ALPHA = 119 / 255;
+
+/**
+ * Puts a still, blurred and darkened picture of the views behind modal windows. Meanwhile the views themselves are
+ * not drawn.
+ */
+export class GaussMask implements Backdrop {
+  private static instance: GaussMask | null = null;
+
+  static get inst(): GaussMask {
+    GaussMask.instance ??= new GaussMask();
+    return GaussMask.instance;
+  }
+
+  /** False where the picture cannot be taken: there the windows' layer has to darken the views. */
+  static shouldUseMask(): boolean {
+    return !(DeviceInfo.isQQ && DeviceInfo.isAndroid);
+  }
+
+  /** How many windows want the picture. */
+  private holders = 0;
+  private material: Material | null = null;
+  private loading: Promise<void> | null = null;
+  private picture: Sprite | null = null;
+  private readonly restingLook = DeviceInfo.isMiniGame
+    ? { shader: 'GaussBlur', brightness: 0.3, blur: 0.5 }
+    : { shader: 'NormalBlur', brightness: 0.5, blur: 0.1 };
+
+  private constructor() {
+    LayerHost.inst.addEventListener('resize', this.onResize, this);
+  }
+
+  async show(brightness = 0.5): Promise<void> {
+    if (!GaussMask.shouldUseMask()) return;
+    this.holders++;
+    this.dimLowerWindows();
+    this.loading ??= this.loadMaterial();
+    await this.loading;
+    this.look(brightness, this.restingLook.blur);
+    this.turnOn();
+  }
+
+  hide(): void {
+    if (!GaussMask.shouldUseMask()) return;
+    this.holders = Math.max(0, this.holders - 1);
+    this.dimLowerWindows();
+    if (this.holders === 0) this.turnOff();
+    else this.guard();
+  }
+
+  /** Lets the picture become as clear as the screen, while the last window goes. */
+  async tweenTransparent(length = 0.2): Promise<void> {
+    if (!this.picture || this.holders > 1) return;
+    const stepMs = Math.floor(1000 / GlobalConfig.inst.fps);
+    const steps = Math.ceil(length * stepMs);
+    const { brightness, blur } = this.restingLook;
+    for (let step = 1; step <= steps; step++) {
+      const part = step / steps;
+      this.look(brightness + part * (1 - brightness), blur * (1 - part));
+      await TimerService.inst.waitTime(stepMs);
+    }
+  }
+
+  /** Without the shader the windows do without the picture, and the next one tries again. */
+  private async loadMaterial(): Promise<void> {
+    const { shader } = this.restingLook;
+    try {
+      const effect = await ResourceLoader.inst.load<Effect>(`shaders/${shader}/${shader}`, AssetType.Effect);
+      this.material = effect.createMaterial();
+    } catch (error) {
+      Logger.error('no blur behind windows:', error);
+      this.loading = null;
+    }
+  }
+
+  private look(brightness: number, blur: number): void {
+    this.material?.setProperty('brightness', brightness);
+    this.material?.setProperty('blurAmount', blur);
+    stage.backdrop.updateCacheTexture();
+  }
+
+  private turnOn(): void {
+    if (this.picture || !this.material || this.holders === 0) return;
+    this.picture = new Sprite(takePicture());
+    setMaterial(this.picture, this.material);
+    stage.backdrop.addChild(this.picture);
+    // Blurred once, and not in every frame.
+    stage.backdrop.cacheAsTexture({ resolution: view.scaleX });
+    Root.inst.hidden = true;
+    TimerService.inst.add(GUARD_MS, -1, this.guard, this);
+  }
+
+  private turnOff(): void {
+    if (!this.picture) return;
+    TimerService.inst.remove(this.guard, this);
+    Root.inst.hidden = false;
+    stage.backdrop.cacheAsTexture(false);
+    this.picture.destroy({ texture: true, textureSource: true });
+    this.picture = null;
+  }
+
+  /** For windows that went without a word. */
+  private guard(): void {
+    if (topmostModalLayer()) return;
+    this.holders = 0;
+    this.turnOff();
+  }
+
+  private async onResize(): Promise<void> {
+    if (!this.picture) return;
+    this.turnOff();
+    // The views fit themselves to the new size before their picture is taken again.
+    await null;
+    this.turnOn();
+  }
+
+  /** A single window has the picture behind it; the upper one of several darkens the others. */
+  private dimLowerWindows(): void {
+    const topmost = this.holders > 1 ? topmostModalLayer() : null;
+    for (const { modalLayer } of windowLayers()) {
+      modalLayer.color = modalLayer === topmost ? 0 : settings.modalLayerColor;
+      modalLayer.alpha = modalLayer === topmost ? DIM_ALPHA : settings.modalLayerAlpha;
+    }
+  }
+}
+
+/** From front to back. */
+function windowLayers() {
+  const { mask, top, window } = LayerHost.inst;
+  return [mask, top, window];
+}
+
+function topmostModalLayer() {
+  return windowLayers().find(layer => layer.modalLayer.parent)?.modalLayer ?? null;
+}
+
+/** Draws what lies behind the windows. */
+function takePicture() {
+  const above = [stage.backdrop, stage.window, stage.top, stage.mask];
+  for (const layer of above) layer.visible = false;
+  const picture = stage.snapshot(stage.app.stage, view.visibleWidth, view.visibleHeight);
+  for (const layer of above) layer.visible = true;
+  return picture;
+}
