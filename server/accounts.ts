@@ -1,9 +1,28 @@
 // All accounts: in memory, and each in a file of its own.
 import { mkdirSync, readdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { emptyRole, newAccount } from './new_records';
 import type { Account } from './records';
 
 const FIRST_UID = 10001;
+
+/** Refuses a record in which something is missing or of another kind than in the model. */
+function check(record: object, model: object): void {
+  const fields = new Map(Object.entries(record));
+  for (const [field, example] of Object.entries(model)) {
+    const value = fields.get(field);
+    const alike = typeof value === typeof example && Array.isArray(value) === Array.isArray(example);
+    if (!alike) throw new Error(`its field "${field}" is missing or wrong`);
+  }
+}
+
+function readAccount(uid: number, text: string): Account {
+  const account: Account = JSON.parse(text);
+  check(account, newAccount(uid, account.login, 0));
+  for (const role of Object.values(account.roles)) check(role, emptyRole(role.career, 0));
+  if (account.uid !== uid) throw new Error(`it belongs to account ${account.uid}`);
+  return account;
+}
 
 export class Accounts {
   private readonly byUid = new Map<number, Account>();
@@ -65,9 +84,7 @@ export class Accounts {
     const file = this.file(uid);
     try {
       const text = readFileSync(file, 'utf8');
-      const account: Account = JSON.parse(text);
-      if (account?.uid !== uid || !account.login || !account.roles) throw new Error('it holds no account');
-      this.byUid.set(uid, account);
+      this.byUid.set(uid, readAccount(uid, text));
       this.stored.set(uid, text);
     } catch (error) {
       console.error(`The account file ${file} cannot be read and is left out: ${(error as Error).message}`);

@@ -76,8 +76,6 @@ export class Game {
     player.now = this.now();
     player.request = id;
     const knew = player.told;
-    const account = this.accounts.get(player.uid);
-    if (account) passTime(account, player.now);
     const result = this.change(player, id, payload);
     // A client hears of changes only once it holds the state that they change.
     if (knew && knew === player.told) pushChanges(player);
@@ -89,10 +87,14 @@ export class Game {
 
   /** All or nothing: what a refused or failed request has changed is taken back. */
   private change(player: Player, id: number, payload: Uint8Array): Uint8Array | number {
-    const { told, uid } = player;
+    const { now, told, uid } = player;
     const account = this.accounts.get(uid);
-    const before = account && JSON.stringify(account);
+    let before = '';
     try {
+      if (account) {
+        passTime(account, now);
+        before = JSON.stringify(account);
+      }
       if (!isCall(id) && !isNotice(id)) throw new Refusal(1);
       const reply = callHandler(handlers, id, player, payload);
       const changed = this.accounts.get(player.uid);

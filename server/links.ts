@@ -39,6 +39,8 @@ export class Link {
   private unread: Buffer = Buffer.alloc(0);
   private readonly kept: Buffer[] = [];
   private keptBytes = 0;
+  /** The client has sent what cannot be a frame, and would only repeat it. */
+  private spoiled = false;
 
   constructor(readonly id: number) {}
 
@@ -50,7 +52,7 @@ export class Link {
   /** Goes on over a new socket; false when bytes that the client lacks are gone. */
   resume(pipe: Pipe, clientRead: number): boolean {
     const missing = distance(clientRead, u32(this.written));
-    if (missing > this.keptBytes) return false;
+    if (this.spoiled || missing > this.keptBytes) return false;
     this.pipe?.close();
     this.pipe = pipe;
     this.brokenAt = 0;
@@ -73,6 +75,7 @@ export class Link {
     while (this.unread.length >= 4) {
       const size = this.unread.readUInt32BE(0);
       if (size > MAX_FRAME) {
+        this.spoiled = true;
         pipe.close();
         return;
       }

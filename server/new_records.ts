@@ -54,7 +54,7 @@ const outfits: Readonly<Record<number, { pieces: number[]; skill: number }>> = {
 
 export const careers = Object.keys(outfits).map(Number);
 
-function emptyRole(career: number, now: number): Role {
+export function emptyRole(career: number, now: number): Role {
   return {
     career,
     level: 1,

@@ -118,9 +118,7 @@ export function gainPiece(player: Player, piece: Piece, wanted = false): Gain {
   });
   if (!role.found.includes(piece.config)) role.found.push(piece.config);
   const unwanted = !wanted && role.dismantle.includes(piece.rare) && holdsCard(account, BuffType.SVip, now);
-  if (unwanted || bagIsFull(player)) {
-    return gain(0, grant(player, remains(piece)));
-  }
+  if (unwanted || bagIsFull(player)) return gain(0, grant(player, remains(piece)));
   role.pieces.push(piece);
   if (piece.rare >= LEGENDARY) announceFoundPiece(player, piece);
   return gain(piece.id);
@@ -196,14 +194,14 @@ function countStamina({ account, role }: Player, amount: number): void {
   account.pass.points = Math.max(account.pass.points + amount * POINTS_PER_STAMINA, 0);
 }
 
-export function pay(player: Player, price: readonly Reward[], times = 1): void {
+export function pay(player: Player, price: readonly Reward[]): void {
   for (const { kind, id, amount } of price) {
     if (kind === 'resource') {
-      payResource(player, Number(id), amount * times);
+      payResource(player, Number(id), amount);
       continue;
     }
     need(kind === 'item');
-    const rest = countOf(player.role.items, id) - amount * times;
+    const rest = countOf(player.role.items, id) - amount;
     need(rest >= 0);
     player.role.items[id] = rest;
   }

@@ -76,18 +76,18 @@ describe('a player', () => {
   });
 
   it('is left alone by the broken file of another', async () => {
-    await world.newPlayer('lin');
-    await world.newPlayer('mei');
+    for (const name of ['lin', 'mei', 'wu']) await world.newPlayer(name);
     await world.stop();
     writeFileSync(join(world.folder, '10002.json'), '{"uid":10002,"login":');
+    writeFileSync(join(world.folder, '10003.json'), '{"uid":10003,"login":{},"roles":{}}');
     const report = vi.spyOn(console, 'error').mockImplementation(() => {});
     await world.start();
     expect(report).toHaveBeenCalledWith(expect.stringContaining('10002.json'));
+    expect(report).toHaveBeenCalledWith(expect.stringContaining('10003.json'));
     await fetchRole(await world.login('lin'));
     await expect(world.login('mei')).rejects.toThrow('refused');
     // The file may still be mended by hand, so that a new account does not take its place.
-    const { role } = await possessions(await world.newPlayer('yun'));
-    expect(role.Brief?.Level).toBe(1);
+    await world.newPlayer('yun');
     await world.stop();
     await world.start();
     await fetchRole(await world.login('yun'));

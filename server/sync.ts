@@ -8,9 +8,9 @@ import { levelMessage, levelOf, openRewards, passMessage, trackIds, trackMessage
 import { campMessage, extraTripsMessage, giftWaits, taskMessage, tripMessage } from './areas/camp';
 import { bagMessage, craftedMessage, depotMessage } from './areas/equip';
 import { unreadMails } from './areas/mail';
-import { briefMessage, resourcesMessage } from './areas/role';
 import { jadeMessage, offerMessage } from './areas/shop';
 import { mopMessage } from './areas/stage';
+import { briefMessage, resourcesMessage } from './briefs';
 import { cardMessage } from './cards';
 import { countOf } from './counts';
 import { echoValue, gemMessage, slots } from './gems';

@@ -132,7 +132,9 @@ export const equip = {
   },
 
   [MessageID.C2S_SET_EQUIP_NOT_NEW](player, { EqId }) {
-    craftedPiece(player, EqId).isNew = false;
+    const piece = player.account.depot.find(({ id }) => id === EqId) ?? pieceOf(player, EqId);
+    player.answers(MessageID.S2C_SYNC_EQUIP, EqId);
+    piece.isNew = false;
   },
 
   [MessageID.C2S_SELL_EQUIP](player, { EqIds }) {

@@ -7,6 +7,7 @@ import {
   ServerStatus_StatusEnum as Status,
 } from '../../src/messages/login_pb';
 import { MessageID } from '../../src/messages/message_id_pb';
+import { briefMessage, resourcesMessage } from '../briefs';
 import { careers, newAccount } from '../new_records';
 import { matchesPassword, sealPassword } from '../passwords';
 import type { Player } from '../player';
@@ -18,7 +19,6 @@ import { pay, resource } from '../rewards';
 import type { Told } from '../sync';
 import { passTime } from '../time';
 import { craftedMessage } from './equip';
-import { briefMessage, resourcesMessage } from './role';
 
 /** The channel of accounts with a name and a password. */
 const BY_NAME = '';

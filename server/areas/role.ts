@@ -1,19 +1,18 @@
 import type { MessageInitShape } from '@bufbuild/protobuf';
-import type { ResourceSchema } from '../../src/messages/common_pb';
 import { MessageID } from '../../src/messages/message_id_pb';
-import type { RoleBriefSchema, RoleSchema } from '../../src/messages/role_pb';
+import type { RoleSchema } from '../../src/messages/role_pb';
 import { adventureMessage } from '../adventures';
+import { briefMessage, resourcesMessage } from '../briefs';
 import { cardMessage } from '../cards';
-import { countOf } from '../counts';
 import { echoValue, gemMessage, slots } from '../gems';
 import { careers, createRole } from '../new_records';
 import { pieceMessage } from '../pieces';
 import type { Player } from '../player';
 import type { Handlers } from '../protocol';
-import type { Counts, Role } from '../records';
+import type { Role } from '../records';
 import { found, need } from '../refusal';
 import { Res, roleResources, sharedResources } from '../resources';
-import { expToNextLevel, grant, pay, resource } from '../rewards';
+import { grant, pay, resource } from '../rewards';
 import { currentState, hintsMessage } from '../sync';
 import { MAX_STAMINA, passTime } from '../time';
 import { activitiesMessage } from './activity';
@@ -24,23 +23,6 @@ import { riftMessage } from './rift';
 import { shopMessage } from './shop';
 import { LOADOUT, skillsMessage, treesMessage } from './skill';
 import { stageDataMessage } from './stage';
-
-type Resource = MessageInitShape<typeof ResourceSchema>;
-
-export const resourcesMessage = (amounts: Counts, kinds: readonly number[]): Resource[] =>
-  kinds.map(Type => ({ Type, Amount: BigInt(countOf(amounts, Type)) }));
-
-export function briefMessage(player: Player, role: Role): MessageInitShape<typeof RoleBriefSchema> {
-  return {
-    Career: role.career,
-    Level: role.level,
-    CLevel: role.careerLevel,
-    MaxExp: BigInt(expToNextLevel(role.level)),
-    MaxCExp: BigInt(player.tables.career_level.get(role.careerLevel)?.gold ?? 0),
-    GameTime: BigInt(role.played),
-    CreateTime: role.createdAt,
-  };
-}
 
 const wornPieces = ({ tables }: Player, role: Role) =>
   role.pieces

@@ -103,7 +103,7 @@ interface Loot {
 function giveWaves(player: Player, stage: number, from: number, to: number): Loot {
   const { account, now, tables } = player;
   const waves = wavesOf(tables, 'stage', stage);
-  const share = (Math.floor((100 * stage * to) / waves) - Math.floor((100 * stage * from) / waves)) | 0;
+  const share = Math.floor((100 * stage * to) / waves) - Math.floor((100 * stage * from) / waves);
   const gains: Gain[] = [];
   const rewards: Reward[] = [resource(Res.gold, share), resource(Res.exp, share)];
   for (let wave = from; wave < to; wave++) {
