@@ -71,8 +71,9 @@ async function open(
     if (wanted) console.error(message.text());
   });
   page.on('pageerror', error => console.error(error.message));
+  const broken = new Promise<never>((_, reject) => page.once('pageerror', reject));
   await page.goto(`http://127.0.0.1:${(web.address() as AddressInfo).port}/`);
-  await page.waitForFunction('window.shot');
+  await Promise.race([page.waitForFunction('window.shot'), broken]);
   return page;
 }
 
