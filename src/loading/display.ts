@@ -16,14 +16,12 @@ const title = '碧落回廊';
 export interface LoadingDisplay {
   bgSprite: Sprite;
   logoName: Container;
-  logoNameMirror: Container;
   progressBar: ProgressBar;
   progressText: Text;
 }
 
-function createTitle(label: string): Text {
+function createTitle(): Text {
   return new Text({
-    label,
     text: title,
     anchor: 0.5,
     style: {
@@ -35,6 +33,17 @@ function createTitle(label: string): Text {
       dropShadow: { color: 0x0b0a10, alpha: 0.8, blur: 10, distance: 0 },
     },
   });
+}
+
+/** The title and its reflection. */
+function createLogo(): Container {
+  const logo = new Container({ label: 'logo_name' });
+  const mirror = createTitle();
+  mirror.position.y = 74;
+  mirror.scale.y = -1;
+  mirror.alpha = 0.1;
+  logo.addChild(mirror, createTitle());
+  return logo;
 }
 
 function createProgressText(): Text {
@@ -79,16 +88,13 @@ async function paintBackground(sprite: Sprite): Promise<void> {
 export function createDisplay(canvas: Container): LoadingDisplay {
   const display: LoadingDisplay = {
     bgSprite: new Sprite({ label: 'bg', anchor: 0.5, alpha: 0 }),
-    logoNameMirror: createTitle('logo_name_mirror'),
-    logoName: createTitle('logo_name'),
+    logoName: createLogo(),
     progressBar: new ProgressBar(),
     progressText: createProgressText(),
   };
-  const { bgSprite, logoName, logoNameMirror, progressBar, progressText } = display;
-  logoNameMirror.scale.y = -1;
-  logoNameMirror.alpha = 0.1;
+  const { bgSprite, logoName, progressBar, progressText } = display;
   const layout = new Container({ label: 'loadingLayout' });
-  layout.addChild(logoNameMirror, logoName, progressBar, progressText);
+  layout.addChild(logoName, progressBar, progressText);
   canvas.addChild(bgSprite, layout);
 
   const arrange = () => {
@@ -96,7 +102,6 @@ export function createDisplay(canvas: Container): LoadingDisplay {
     const middle = visibleWidth / 2;
     bgSprite.position.set(middle, visibleHeight / 2);
     logoName.position.set(middle, visibleHeight * 0.23);
-    logoNameMirror.position.set(middle, visibleHeight * 0.23 + 74);
     progressBar.position.set(middle, visibleHeight - 132);
     progressText.position.set(middle, visibleHeight - 104);
   };

@@ -8,6 +8,7 @@ import { build } from '../framework/build';
 import { DeviceInfo } from '../framework/device';
 import { Logger } from '../framework/logger';
 import { LoadingScene } from './loading_scene';
+import { startNativeBridge } from './native_bridge';
 
 /** A font that does not come is no reason to show nothing. */
 async function loadFont(name: string): Promise<void> {
@@ -21,6 +22,7 @@ async function loadFont(name: string): Promise<void> {
 async function start(): Promise<void> {
   const canvas = await startHost();
   DeviceInfo.markMiniGameType(build.miniGameType);
+  startNativeBridge();
   registerPrefab('prefabs/alertPanel', createAlertPanel);
   await Promise.all([stage.init(canvas), loadFont('early'), loadFont('title')]);
   globalThis.orientation_type = 'portrait';

@@ -1,0 +1,18 @@
+import { Logger } from '../../framework/logger';
+import * as common from '../../screens/common';
+import * as login from '../login';
+import { ResourceMgr } from '../player/resource_mgr';
+import type { LaunchContext, LaunchStep } from './launch_step';
+
+/** What every area does once before the first login, in this order: some build on what others have prepared. */
+const inits: readonly (() => void)[] = [common.init, () => ResourceMgr.init(), login.init];
+
+export class InitModules implements LaunchStep {
+  readonly name = '初始化模块';
+
+  async execute(context: LaunchContext): Promise<LaunchContext> {
+    for (const init of inits) init();
+    Logger.log('initModules done');
+    return context;
+  }
+}

@@ -1,0 +1,37 @@
+import type { Container } from 'pixi.js';
+import { gameLogic } from '../../engine/host';
+import { Logger } from '../../framework/logger';
+import { tween } from '../../framework/tweens';
+import { LoginMgr } from '../login/login_mgr';
+import type { LaunchContext, LaunchStep } from './launch_step';
+import { outside } from './outside';
+
+async function initAdapters(): Promise<void> {
+  try {
+    platform.initPermission();
+    await sharePlatform.init();
+    await adsPlatform.init();
+  } catch (error) {
+    Logger.error('The services of the host are not complete', error);
+  }
+}
+
+async function fadeOut(logo: Container): Promise<void> {
+  void tween(logo.scale, { x: 1.2 * logo.scale.x, y: 1.2 * logo.scale.y }, 200);
+  await tween(logo, { alpha: 0 }, 200).done;
+  if (!logo.destroyed) logo.visible = false;
+}
+
+export class Login implements LaunchStep {
+  readonly name = '登录';
+
+  async execute(context: LaunchContext): Promise<LaunchContext> {
+    await LoginMgr.inst.enterLogin(context);
+    await initAdapters();
+    await outside.tryCheckApkUpdate?.();
+    const logo = gameLogic().getLogoNode?.();
+    if (logo) void fadeOut(logo);
+    await LoginMgr.inst.onLoginDone();
+    return context;
+  }
+}

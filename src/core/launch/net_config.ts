@@ -1,0 +1,51 @@
+import { DeviceInfo } from '../../framework/device';
+import { Logger } from '../../framework/logger';
+import { TimerService } from '../../framework/timers';
+import { GlobalConfig } from '../config/global_config';
+import { alertMaintainMessage } from '../misc/dialogs';
+import { restartGame } from '../misc/game_control';
+import { outside as network, type ServerListFile } from '../network/outside';
+import { SConn } from '../network/sconn';
+import { getJsonAsync } from '../res/res';
+import type { LaunchContext, LaunchStep } from './launch_step';
+import { outside } from './outside';
+import { updateLoadingHint } from './progress';
+
+const PING_MS = 10_000;
+/** After this time without a connection the player is told that something is wrong. */
+const PATIENCE_MS = 5000;
+
+function loadServerList(): Promise<ServerListFile | null> {
+  return getJsonAsync<ServerListFile>(`serverlist_${GlobalConfig.inst.channel}`);
+}
+
+function tellTrouble(): void {
+  updateLoadingHint('暂时无法连接服务器，正在重试，请检查您的网络');
+}
+
+export class NetConfig implements LaunchStep {
+  readonly name = '初始化网络';
+
+  async execute(context: LaunchContext): Promise<LaunchContext> {
+    network.loadServerList ??= loadServerList;
+    await SConn.inst.loadNetConfig();
+    const [maintained, message] = SConn.inst.isMaintain();
+    if (maintained) return this.refuse(message);
+    updateLoadingHint('连接服务器');
+    TimerService.inst.add(PATIENCE_MS, 1, tellTrouble, this);
+    await SConn.inst.connectServer();
+    TimerService.inst.remove(tellTrouble, this);
+    TimerService.inst.add(PING_MS, -1, () => SConn.inst.ping(), SConn);
+    updateLoadingHint('');
+    return context;
+  }
+
+  private async refuse(message: string): Promise<never> {
+    if (DeviceInfo.isMiniGame) {
+      Logger.log('[Main] miniGame checkPackageUpdate....');
+      await outside.checkMiniGamePackageUpdate?.();
+    }
+    await alertMaintainMessage(message);
+    return restartGame();
+  }
+}

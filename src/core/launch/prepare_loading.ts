@@ -1,0 +1,61 @@
+import { DeviceInfo } from '../../framework/device';
+import { LayerHost } from '../../framework/layers';
+import { Logger } from '../../framework/logger';
+import { Root } from '../../kit/root';
+import { settings } from '../../kit/settings';
+import { startKit } from '../../kit/start';
+import { BaseWindow } from '../../screens/base_window';
+import { GaussMask } from '../../screens/gauss_mask';
+import { GlobalConfig } from '../config/global_config';
+import { DESIGN_HEIGHT, DESIGN_WIDTH, WORLD_SCALE_BASE } from '../define';
+import { isDeviceHorizontal } from '../misc/animations';
+import { sdkStatisticBehavior } from '../native/analytics';
+import { NativeMessage } from '../native/native_message';
+import { NativeMsgCenter } from '../native/native_msg_center';
+import { loadPackage } from '../res/screens';
+import { FullScreenMgr } from './full_screen_mgr';
+import type { LaunchContext, LaunchStep } from './launch_step';
+import { LoadingView } from './loading_view';
+import { outside } from './outside';
+
+function startScreens(): void {
+  Root.orientation = isDeviceHorizontal() ? 'HORIZONTAL' : 'VERTICAL';
+  Root.globalScale = 480 / WORLD_SCALE_BASE;
+  startKit();
+  if (GaussMask.shouldUseMask()) {
+    BaseWindow.backdrop = GaussMask.inst;
+    settings.modalLayerAlpha = 0;
+  }
+  settings.asyncFrameSeconds = 1 / GlobalConfig.inst.fps;
+  settings.scrollDeceleration = 0.193;
+  settings.listDragReleaseTriggerSensitivity = 160;
+  LayerHost.inst.setDesignSize(DESIGN_WIDTH, DESIGN_HEIGHT);
+}
+
+function onClosing(): void {
+  Logger.log('[PrepareLoading] Application closing');
+  const level_id = outside.fightingStageId?.() ?? null;
+  if (level_id !== null) sdkStatisticBehavior('level_time', { level_id });
+}
+
+function listenToClosing(): void {
+  if (DeviceInfo.isNative) NativeMsgCenter.inst.addListener(NativeMessage.ON_STOP, onClosing);
+  if (!DeviceInfo.isBrowser) return;
+  for (const event of ['beforeunload', 'unload']) globalThis.addEventListener?.(event, onClosing);
+}
+
+/** From here on there are screens. */
+export class PrepareLoading implements LaunchStep {
+  readonly name = '预加载资源';
+
+  async execute(context: LaunchContext): Promise<LaunchContext> {
+    startScreens();
+    listenToClosing();
+    if (!(await loadPackage('ui/loading'))) return { ...context, success: false };
+    const loadingView = LoadingView.create();
+    loadingView.initUI();
+    loadingView.addToParent();
+    FullScreenMgr.inst.start();
+    return { ...context, args: { ...context.args, loadingView } };
+  }
+}

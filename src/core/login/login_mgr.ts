@@ -1,0 +1,135 @@
+import { Lock } from '../../framework/async';
+import { DeviceInfo } from '../../framework/device';
+import { EventHub } from '../../framework/events';
+import { Logger } from '../../framework/logger';
+import { TimerService } from '../../framework/timers';
+import type { Version } from '../../messages/home_pb';
+import { GlobalConfig } from '../config/global_config';
+import { Event, GAME_TYPE, GameType } from '../define';
+import type { LaunchContext } from '../launch/launch_step';
+import { exitGame, restartGame } from '../misc/game_control';
+import { alert } from '../misc/values';
+import { NativeMessage } from '../native/native_message';
+import { NativeMsgCenter } from '../native/native_msg_center';
+import { ENDED } from '../network/calls';
+import { closeNetwork, openNetwork } from '../network/rpc';
+import { SConn } from '../network/sconn';
+import { Player } from '../player/player';
+import { GameAccount } from './game_account';
+import { LocalLogin } from './local_login';
+import type { LoginHandler } from './login_handler';
+import { MixLogin } from './mix_login';
+import { outside } from './outside';
+import { PrivacyWnd } from './privacy_wnd';
+import { SDKLogin } from './sdk_login';
+
+const RETRY_MS = 1000;
+const MAX_REFUSALS = 3;
+
+function chooseHandler(): LoginHandler {
+  if (GAME_TYPE === GameType.STANDALONE) return new LocalLogin();
+  const { isSDKLogin, isMixLogin } = GlobalConfig.inst;
+  return isMixLogin && !isSDKLogin ? new MixLogin() : new SDKLogin();
+}
+
+/** Leads the player into the game, and back into it when the connection had to be replaced. */
+export class LoginMgr {
+  private static instance: LoginMgr | null = null;
+
+  static get inst(): LoginMgr {
+    LoginMgr.instance ??= new LoginMgr();
+    return LoginMgr.instance;
+  }
+
+  static set inst(manager: LoginMgr) {
+    LoginMgr.instance = manager;
+  }
+
+  /** The server has put the player out: he does not come back by himself. */
+  notAutoRelogin = false;
+  private readonly handler = chooseHandler();
+  /** Two logins at once would close each other's connection. */
+  private readonly relogins = new Lock();
+
+  /** Ends when the player is logged in. */
+  async enterLogin(context: LaunchContext): Promise<void> {
+    if (!(await PrivacyWnd.confirmPrivacy())) await exitGame();
+    Logger.log('[LoginMgr] entering login', context.stepIdx);
+    await this.handler.enterLogin(context);
+    Logger.log('[LoginMgr] login done');
+    EventHub.inst.dispatch(Event.LoginOnceEv);
+  }
+
+  /** Lets him choose his role and opens the home screen. */
+  async onLoginDone(): Promise<void> {
+    await this.handler.handleSDKProfile();
+    await this.handler.onLoginDone(false);
+  }
+
+  /** The connection is a new one, on which the server does not know the player. */
+  async relogin(): Promise<void> {
+    if (Player.inst.uid === null) return;
+    await this.relogins.run(async () => {
+      const loggedIn = SConn.inst.connectionId === GameAccount.inst.connectionId;
+      if (this.notAutoRelogin || loggedIn) return;
+      Player.inst.logout();
+      await this.loginAgain();
+      Player.inst.startHeartBeat();
+      outside.advertMgr?.onRelogin();
+      void outside.leader?.().onRelogin();
+    });
+  }
+
+  /** After an advert, during which the connection was closed. */
+  async simpleRelogin(): Promise<void> {
+    await this.relogins.run(() => this.loginAgain());
+    void outside.leader?.().onRelogin();
+  }
+
+  /** Requests wait until the server knows the player again. */
+  private async loginAgain(): Promise<void> {
+    await closeNetwork();
+    let refusals = 0;
+    for (;;) {
+      await SConn.inst.connectServer();
+      const code = await this.handler.onPlayerLogin(true);
+      if (code === 0) break;
+      if (code !== ENDED) refusals++;
+      if (refusals === MAX_REFUSALS) await this.giveUp();
+      await TimerService.inst.waitTime(RETRY_MS);
+    }
+    try {
+      await this.handler.onLoginDone(true);
+    } finally {
+      openNetwork();
+    }
+  }
+
+  private async giveUp(): Promise<never> {
+    await alert('登录失败', '确定');
+    return restartGame();
+  }
+
+  onLogout(): void {
+    this.handler.onLogout();
+  }
+
+  onRestartGame(): boolean {
+    return this.handler.onRestartGame();
+  }
+
+  /** Takes the version that the server runs; false when it is newer than this client. */
+  checkVersion(version: Version | undefined): boolean {
+    const own = GlobalConfig.inst.version.split('.').map(Number);
+    if (!version || own.length !== 3) return true;
+    const [major, minor, patch] = own;
+    const { V1, V2, V3 } = version;
+    if (V1 > major) {
+      void alert('发现新版本，重启更新').then(restartGame);
+      return false;
+    }
+    if (V1 === major && (V2 > minor || (V2 === minor && V3 > patch))) return false;
+    if (DeviceInfo.isIOS) NativeMsgCenter.inst.callNative(NativeMessage.APPSTORE_CHECK_VERSION);
+    return true;
+  }
+}

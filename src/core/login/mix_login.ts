@@ -1,0 +1,83 @@
+import { Deferred } from '../../framework/async';
+import { Logger } from '../../framework/logger';
+import { ScreenManager } from '../../framework/screens';
+import { LocalStore } from '../../framework/store';
+import { TimerService } from '../../framework/timers';
+import { LocalStorageKey } from '../define';
+import type { LaunchContext } from '../launch/launch_step';
+import type { LoginBase } from './login_base';
+import type { LoginHandler } from './login_handler';
+import { LoginView, type LoginWays } from './login_view';
+import { SDKLogin } from './sdk_login';
+import { TouristLogin } from './tourist_login';
+import { WebLogin } from './web_login';
+
+const { LSK_SDK_TYPE } = LocalStorageKey;
+
+/** Lets the player choose on the login screen, and leaves everything else to the login that he has chosen. */
+export class MixLogin implements LoginHandler {
+  private readonly sdk = new SDKLogin();
+  private readonly web = new WebLogin();
+  private readonly tourist = new TouristLogin();
+  private chosen: LoginBase = this.tourist;
+
+  async enterLogin(context: LaunchContext): Promise<void> {
+    Logger.log('MixLogin login begin');
+    for (const login of [this.sdk, this.web, this.tourist]) login.launchParam = context;
+    const sdkType = LocalStore.get(LSK_SDK_TYPE);
+    if (sdkType && (await this.sdk.doLogin({ sdkType }, true, true))) this.chosen = this.sdk;
+    else await this.askPlayer();
+  }
+
+  /** Ends when one of the ways on the login screen has led into the game. */
+  private async askPlayer(): Promise<void> {
+    const done = new Deferred();
+    const end = (login: LoginBase, success: boolean) => {
+      if (success) {
+        this.chosen = login;
+        // The screen hears the answer first.
+        TimerService.inst.callLater(() => done.resolve());
+      }
+      return success;
+    };
+    const ways: LoginWays = {
+      account: async (account, password, isRegister, isDigest) => {
+        Logger.log('MixLogin accountView callback:', account, isRegister);
+        const attempt = isRegister
+          ? this.web.register(account, password)
+          : this.web.accountLogin(account, password, isDigest);
+        return end(this.web, await attempt);
+      },
+      sdk: async sdkType => end(this.sdk, await this.loginAtHost(sdkType)),
+      tourist: async () => end(this.tourist, await this.tourist.doLogin()),
+    };
+    await ScreenManager.inst.open(LoginView.URL, ways.account, ways.sdk, ways.tourist);
+    await done.promise;
+  }
+
+  private async loginAtHost(sdkType: string): Promise<boolean> {
+    const success = await this.sdk.doLogin({ sdkType, noCache: true }, true);
+    if (success) LocalStore.set(LSK_SDK_TYPE, sdkType);
+    return success;
+  }
+
+  onPlayerLogin(isRelogin: boolean): Promise<number> {
+    return this.chosen.onPlayerLogin(isRelogin);
+  }
+
+  onLoginDone(isRelogin: boolean): Promise<void> {
+    return this.chosen.onLoginDone(isRelogin);
+  }
+
+  handleSDKProfile(): Promise<void> {
+    return this.chosen.handleSDKProfile();
+  }
+
+  onLogout(): boolean {
+    return this.chosen.onLogout();
+  }
+
+  onRestartGame(): boolean {
+    return false;
+  }
+}

@@ -1,0 +1,55 @@
+import type { List } from '../../kit/list';
+import type { KitObject } from '../../kit/object';
+import { Root } from '../../kit/root';
+import type { Transition } from '../../kit/transition';
+import type { Window } from '../../kit/window';
+import { APP_ORIENTATION, Orientation } from '../define';
+
+/** Plays a transition, and ends with it, or as soon as it has got to the label. Stopping it ends the wait too. */
+export async function playTrans(
+  transition: Transition,
+  hookLabel = '',
+  times = 1,
+  done?: () => void,
+): Promise<void> {
+  await new Promise<void>(resolve => {
+    if (hookLabel) transition.hook(hookLabel, resolve);
+    transition.play(times, () => resolve());
+  });
+  done?.();
+}
+
+export function stopTrans(transition: Transition): void {
+  if (transition.playing) transition.stop();
+}
+
+/** The object's top left corner on the root. */
+export function getRootLocalPos(object: KitObject): { x: number; y: number } {
+  return object.toRoot(0, 0);
+}
+
+export function isDeviceHorizontal(): boolean {
+  return APP_ORIENTATION === Orientation.LANDSCAPE;
+}
+
+/** Puts a popup right below the object, or above it where the screen ends; without an object in the middle. */
+export function makePopupAlignToObj(popup: Window, target?: KitObject | null): void {
+  if (!target) {
+    popup.center();
+    return;
+  }
+  const root = Root.inst;
+  const corner = getRootLocalPos(target);
+  const half = popup.width / 2;
+  const x = isDeviceHorizontal() ? Math.max(half, Math.min(corner.x, root.width - half)) : root.width / 2;
+  const below = corner.y + target.height;
+  const fits = below + popup.height <= root.height;
+  popup.setPivot(0.5, fits ? 0 : 1, true);
+  popup.setPosition(x, Math.max(0, fits ? below : corner.y));
+}
+
+/** Makes a list as long as what it holds. */
+export function resizeListToContent(list: List | null | undefined): void {
+  list?.updateBounds();
+  list?.resizeToFit();
+}

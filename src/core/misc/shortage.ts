@@ -1,0 +1,63 @@
+// What the player reads when he has too little of something, and the way to the shop.
+import { ScreenManager } from '../../framework/screens';
+import { format } from '../../framework/text';
+import { TipToaster } from '../../framework/tips';
+import { ResType } from '../player/res_type';
+import { ResourceMgr } from '../player/resource_mgr';
+import type { Cost } from './dialogs';
+import { type CostItem, outside } from './outside';
+import { confirm } from './values';
+
+function tipShortage(name: string): void {
+  TipToaster.inst.tip(format('{0}数量不足', name));
+}
+
+/** `openShopDirect` opens the shop's window over the present screen, else the way leads to the shop page. */
+export function tipsAmountNotEnough(what: Cost | CostItem, openShopDirect = true): void {
+  if (typeof what === 'object') {
+    if (what.isGem) tipShortage(what.name);
+    else tipsAmountNotEnough(what.isResource ? Number(what.id) : what.id, openShopDirect);
+  } else if (what === ResType.T_JADE) {
+    void confirmJadeNotEnoughAndGotoRecharge(undefined, openShopDirect);
+  } else if (what === ResType.T_COUPON) {
+    void confirmCouponNotEnoughAndGotoRecharge(undefined, openShopDirect);
+  } else if (typeof what === 'number') {
+    tipShortage(ResourceMgr.resType2Name(what));
+  } else {
+    const item = outside.getBagItem?.(what);
+    if (item) tipShortage(item.name);
+  }
+}
+
+export async function confirmJadeNotEnoughAndGotoRecharge(
+  text = '你的钻石不足！',
+  openShopDirect = true,
+): Promise<void> {
+  if (!(await offerShop(text, '去兑换'))) return;
+  if (openShopDirect) await outside.openJadeShop?.();
+  else if (await closeAllAndShowHome()) outside.home?.focusShopJadeSection();
+}
+
+export async function confirmCouponNotEnoughAndGotoRecharge(
+  text = '你的辰汐刻印不足！',
+  openShopDirect = true,
+): Promise<void> {
+  if (!(await offerShop(text, '去购买'))) return;
+  if (openShopDirect) await outside.openCouponShop?.();
+  else if (await closeAllAndShowHome()) outside.home?.focusShopCouponSection();
+}
+
+/** Whether the player wants to go there; before the shop opens he is only told what he lacks. */
+async function offerShop(text: string, goLabel: string): Promise<boolean> {
+  if (outside.isShopUnlocked?.()) return confirm(text, goLabel, '返回');
+  TipToaster.inst.tip(text);
+  return false;
+}
+
+export async function closeAllAndShowHome(): Promise<boolean> {
+  const { home } = outside;
+  if (!home) return false;
+  await ScreenManager.inst.closeAllExcept(home.url);
+  await home.toggleHomeView(true);
+  return true;
+}
