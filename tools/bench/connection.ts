@@ -36,21 +36,23 @@ function time(work: () => void): number {
   return Math.min(...rounds);
 }
 
-function compare(what: string, work: (index: number) => void): void {
-  const [small = 0, large = 0] = [0, 1].map(index => time(() => work(index)));
-  const ratio = (large / small).toFixed(1);
+/** 10 MB at once against ten times 1 MB. */
+function compare(what: string, work: (megabytes: 1 | 10) => void): void {
+  const once = time(() => work(10));
+  const parts = time(() => {
+    for (let part = 0; part < 10; part++) work(1);
+  });
   console.log(
-    `${what}: 10 MB take ${ratio} times as long as 1 MB (${large.toFixed(1)} and ${small.toFixed(1)} ms)`,
+    `${what}: 10 MB take ${(once / parts).toFixed(2)} times as long as ten times 1 MB (${once.toFixed(0)} ms)`,
   );
 }
 
 export async function run(): Promise<void> {
-  const sizes = [MB, 10 * MB];
-  const streams = sizes.map(streamOf);
-  compare('sending', index => send(sizes[index] ?? 0));
+  compare('sending', megabytes => send(megabytes * MB));
+  const streams = { 1: streamOf(MB), 10: streamOf(10 * MB) };
   for (const messageBytes of [frame.length, 50, 65_536]) {
-    compare(`receiving in messages of ${messageBytes} bytes`, index => {
-      receive(streams[index] ?? frame, messageBytes);
+    compare(`receiving in messages of ${messageBytes} bytes`, megabytes => {
+      receive(streams[megabytes], messageBytes);
     });
   }
 }

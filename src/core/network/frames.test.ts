@@ -47,15 +47,15 @@ test('frames arrive once and in order, wherever they are split and joined', () =
 
 test('the last bytes can be sent again, whatever was sent before', () => {
   const rewriter = new Rewriter();
-  let log: number[] = [];
+  let log = Buffer.alloc(0);
   for (const size of [5, 40_000, 60_000, 2395, 1, 250_000, 99, RING_BYTES, 0, 70_000]) {
     const frame = Uint8Array.from({ length: size }, (_, index) => (size + index) % 251);
     rewriter.push(frame);
-    log = log.concat([...frame]);
+    log = Buffer.concat([log, frame]);
     const oldest = Math.max(0, log.length - RING_BYTES);
     for (const from of [log.length, Math.max(oldest, log.length - 300), oldest]) {
       const again = Buffer.concat(rewriter.since(from) ?? []);
-      expect(again.equals(Buffer.from(log.slice(from)))).toBe(true);
+      expect(again.equals(log.subarray(from))).toBe(true);
     }
     if (oldest > 0) expect(rewriter.since(oldest - 1)).toBeNull();
     expect(rewriter.since(log.length + 1)).toBeNull();

@@ -221,7 +221,6 @@ export class SConn {
   private async relogin(): Promise<void> {
     await this.connect();
     if (this.closed) return;
-    await this.servers.load();
     endCalls();
     EventHub.inst.dispatch(Event.ReLoginEv);
   }

@@ -83,8 +83,8 @@ export class WebSocketWrapper {
 
   private receive(data: unknown): void {
     // What still arrives on a closed socket will be sent again on the next one.
-    if (this.state !== State.CONNECTED || !(data instanceof ArrayBuffer)) return;
-    const bytes = new Uint8Array(data);
+    if (this.state !== State.CONNECTED || typeof data === 'string') return;
+    const bytes = new Uint8Array(data as ArrayBuffer);
     if (this.onData) {
       this.onData(bytes);
       return;
