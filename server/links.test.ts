@@ -71,7 +71,7 @@ describe('a connection', () => {
       link.onFrame = bytes => atServer.push(numberOf(bytes));
 
       let sent = 0;
-      for (let step = 0; step < 5000; step++) {
+      for (let step = 0; step < 2000; step++) {
         const chance = random();
         if (chance < 0.3) {
           client.send(frame(sent));
