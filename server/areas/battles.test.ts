@@ -83,6 +83,12 @@ describe('an adventure', () => {
     expect((await win(AdventureType.Gold, 0)).Result).toMatchObject({ Reset: true });
     expect(await amountOf(client, Res.gold)).toBe(gold + 80000);
     expect(client.look(MessageID.S2C_SYNC_ADVENTURE_DATA)).toEqual([]);
+
+    await command(client, 'addres 117 2');
+    const mop = { AdvType: AdventureType.Gold, UseTicket: true };
+    await client.call(MessageID.C2S_MOP_ADVENTURE, mop);
+    expect(await amountOf(client, Res.gold)).toBe(gold + 160000);
+    expect((await client.try(MessageID.C2S_MOP_ADVENTURE, mop)).code).toBe(1);
   });
 
   it('offers blessings, and ends when another battle begins', async () => {

@@ -105,6 +105,8 @@ it('boards list the accounts, the best first', async () => {
     { Uid: 10001n, Score: 20n },
   ]);
   expect(MyRank).toEqual(Items[1]);
+  const shown = await client.call(MessageID.C2S_FETCH_PLAYER_ROLE, { Uid: 10002n, RoleCareer: 2 });
+  expect(shown).toMatchObject({ Name: 'name10002', Brief: { Career: 2 }, PosEquip: [{}, {}, {}] });
   const mages = { Type: Board.STAGE_CAREER_BASE + 3, FromRank: 1, ToRank: -1 };
   expect(await client.call(MessageID.C2S_FETCH_RANK, mages)).toMatchObject({ Items: [] });
 });
