@@ -98,7 +98,10 @@ export class Game {
       if (!isCall(id) && !isNotice(id)) throw new Refusal(1);
       const reply = callHandler(handlers, id, player, payload);
       const changed = this.accounts.get(player.uid);
-      if (changed) this.accounts.save(changed);
+      if (changed) {
+        changed.seat = { address: player.address, at: now };
+        this.accounts.save(changed);
+      }
       return reply;
     } catch (error) {
       if (before) this.accounts.restore(before);

@@ -24,6 +24,7 @@ export function newAccount(uid: number, login: Account['login'], now: number): A
     unnamed: true,
     avatar: '',
     createdAt: now,
+    seat: { address: '', at: 0 },
     paid: 0,
     day,
     week: weekOf(day),

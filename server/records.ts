@@ -168,6 +168,8 @@ export interface Account {
   unnamed: boolean;
   avatar: string;
   createdAt: number;
+  /** From where the last request came, and when. */
+  seat: { address: string; at: number };
   /** Yuan paid so far. */
   paid: number;
   day: number;

@@ -112,7 +112,7 @@ describe('a player', () => {
 
     // A client that has lost its connection logs in again without a password, and hears what it has missed.
     second.cut();
-    world.pass(3600);
+    world.pass(500);
     const third = await TestClient.connect(world.port);
     await third.call(MessageID.C2S_LOGIN, { ChannelID: 'lin', IsReLogin: true });
     expect(third.look(MessageID.S2C_SYNC_CAMP_DATA)).toEqual([]);
@@ -124,6 +124,20 @@ describe('a player', () => {
     const stranger = await TestClient.connect(world.port);
     const { code } = await stranger.try(MessageID.C2S_LOGIN, { ChannelID: 'lin' });
     expect(code).toBe(1);
+  });
+
+  it('goes on after the server was started anew, and is told everything again', async () => {
+    await world.newPlayer();
+    await world.stop();
+    await world.start();
+    const client = await TestClient.connect(world.port);
+    await client.call(MessageID.C2S_LOGIN, { ChannelID: 'lin', IsReLogin: true });
+    await client.call(MessageID.C2S_PING);
+    expect(client.look(MessageID.S2C_SYNC_ROLE_BRIEF)).toMatchObject([{ Level: 1 }]);
+    expect(client.look(MessageID.S2C_SYNC_POS_EQUIP)).toHaveLength(3);
+
+    await client.call(MessageID.C2S_PING);
+    expect(client.look(MessageID.S2C_SYNC_ROLE_BRIEF)).toHaveLength(0);
   });
 
   it('hears of what time has changed with the next request', async () => {

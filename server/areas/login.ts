@@ -8,6 +8,7 @@ import {
 } from '../../src/messages/login_pb';
 import { MessageID } from '../../src/messages/message_id_pb';
 import { briefMessage, resourcesMessage } from '../briefs';
+import { KEPT_SECONDS } from '../links';
 import { careers, newAccount } from '../new_records';
 import { matchesPassword, sealPassword } from '../passwords';
 import type { Player } from '../player';
@@ -37,25 +38,29 @@ function register(player: Player, channel: string, id: string, password: string)
   return accounts.add(uid => newAccount(uid, login, player.now));
 }
 
-/** The account that is in the game under that name, on whatever connection. A client that logs in again shows no
- * password, so it has to come from the same place as before. */
-function playing({ address, game }: Player, name: string): Player | undefined {
-  return [...game.players.values()].find(
-    other => other.uid > 0 && other.address === address && other.account.login.id === name,
-  );
+/** The account that is in the game under that name, as far as this server or the one before it knows. A client that
+ * logs in again shows no password, so it has to come from the same place as before. */
+function playing({ address, game, now }: Player, name: string): Account | undefined {
+  return game.accounts
+    .all()
+    .find(
+      ({ login, seat }) => login.id === name && seat.address === address && now - seat.at <= KEPT_SECONDS,
+    );
 }
 
 function loginAccount(player: Player, { ChannelID, IsReLogin }: LoginArg): Account {
   const proven = player.game.accounts.get(player.proven);
   if (proven?.login.id === ChannelID) return proven;
   need(IsReLogin);
-  return found(playing(player, ChannelID)).account;
+  return found(playing(player, ChannelID));
 }
 
 /** Puts the account's older connection out, and answers what its client knew. */
 function takeOver(player: Player, account: Account): Told | null {
   const other = [...player.game.players.values()].find(({ uid }) => uid === account.uid);
-  if (!other || other === player) return player.told;
+  if (other === player) return player.told;
+  // The server was started anew: what the client knows is forgotten, so it will be told everything.
+  if (!other) return account.roles[account.career] ? new Map() : null;
   const { told } = other;
   player.game.send(other, MessageID.S2C_KICK_OUT, { Reason: Reason.Relogin });
   other.uid = 0;
