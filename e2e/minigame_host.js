@@ -103,8 +103,12 @@ function createHost(screen, width, height) {
       return family;
     },
     loadSubpackage: answering(({ name }) => {
-      run(`subpackages/${name}/game.js`);
-      postMessage(typeof globalThis.GameLogic.entry);
+      try {
+        run(`subpackages/${name}/game.js`);
+        postMessage(typeof globalThis.GameLogic.entry);
+      } catch (error) {
+        postMessage(error.stack);
+      }
     }),
   };
   for (const name of ['onShow', 'onHide', 'onTouchStart', 'onTouchMove', 'onTouchEnd', 'onTouchCancel']) {
@@ -112,6 +116,12 @@ function createHost(screen, width, height) {
   }
   return host;
 }
+
+/** Stands for the function that makes code out of text, which the hosts forbid. */
+function NoCode() {
+  throw new Error('Mini-games make no code at run time');
+}
+NoCode.prototype = Code.prototype;
 
 /** What pages and workers have and mini-game hosts have not. */
 const missing = [
@@ -126,11 +136,10 @@ const missing = [
   ...['addEventListener', 'removeEventListener'],
 ];
 
+addEventListener('unhandledrejection', ({ reason }) => postMessage(reason?.stack ?? String(reason)));
 addEventListener('message', ({ data: { canvas, width, height } }) => {
   globalThis.wx = createHost(canvas, width, height);
   for (const name of missing) Object.defineProperty(globalThis, name, { value: undefined, writable: true });
-  globalThis.Function = () => {
-    throw new Error('Mini-games make no code at run time');
-  };
+  globalThis.Function = NoCode;
   run('game.js');
 });
