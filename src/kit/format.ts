@@ -200,8 +200,8 @@ export interface Art {
 
 export type ArtPicture = Art & { grid?: Box; tile?: true };
 
-/** Burst and rise grow and fade, spin turns, fly trembles, fall comes from above, slash sweeps, pulse breathes. */
-export type Move = 'burst' | 'rise' | 'spin' | 'fly' | 'fall' | 'slash' | 'pulse';
+/** Burst grows and fades, rise goes up, spin turns, fly trembles. */
+export type Move = 'burst' | 'rise' | 'spin' | 'fly';
 
 export type ArtClip = Art & { move: Move; ms?: number };
 

@@ -95,27 +95,4 @@ export const motions: Record<Move | 'idle' | 'walk' | 'atk', Motion> = {
     repeats: true,
     pose: time => ({ scaleX: 1 + 0.06 * wave(time), scaleY: 1 - 0.06 * wave(time) }),
   },
-  fall: {
-    frames: 8,
-    ms: 50,
-    pivot: 'middle',
-    pose: time => ({ y: -0.45 * (1 - smooth(0, 0.6, time)), alpha: 1 - smooth(0.7, 1.1, time) }),
-  },
-  slash: {
-    frames: 6,
-    ms: 50,
-    pivot: 'middle',
-    pose: time => ({ turn: -70 + 110 * smooth(0, 0.7, time), alpha: 1 - smooth(0.5, 1.15, time) }),
-  },
-  pulse: {
-    frames: 8,
-    ms: 80,
-    pivot: 'middle',
-    repeats: true,
-    pose: time => ({
-      scaleX: 0.9 + 0.08 * wave(time),
-      scaleY: 0.9 + 0.08 * wave(time),
-      alpha: 0.8 + 0.2 * wave(time),
-    }),
-  },
 };

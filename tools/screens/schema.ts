@@ -131,11 +131,7 @@ const picture = either(
 
 const clip = either(
   drawn,
-  shape<ArtClip>(
-    { ...art, move: oneOf('burst', 'rise', 'spin', 'fly', 'fall', 'slash', 'pulse'), ms: number },
-    'size',
-    'move',
-  ),
+  shape<ArtClip>({ ...art, move: oneOf('burst', 'rise', 'spin', 'fly'), ms: number }, 'size', 'move'),
   shape<Clip>(
     { size: xy, src: text, cut: box, frames: number, columns: number, ms: number },
     'size',
