@@ -1,0 +1,181 @@
+import '../../kit/headless';
+import { afterAll, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
+import type { RunningServer } from '../../../server/server';
+import { AlertPanelComponent, createAlertPanel } from '../../engine/alert_panel';
+import { getComponent } from '../../engine/component';
+import { gameLogic } from '../../engine/host';
+import { lifecycle } from '../../engine/lifecycle';
+import { registerPrefab } from '../../engine/loader';
+import { stage } from '../../engine/stage';
+import { runFrames, settle } from '../../engine/testing';
+import { type HttpResult, setHttpTransport } from '../../framework/http';
+import { Logger, LogLevel } from '../../framework/logger';
+import { testClock } from '../../framework/testing';
+import { GlobalConfig } from '../config/global_config';
+import { LoginView } from '../login/login_view';
+import { PrivacyWnd } from '../login/privacy_wnd';
+import { listOf, screenOf, startGameServer } from '../login/testing';
+import { NativeMsgCenter } from '../native/native_msg_center';
+import { outside as network } from '../network/outside';
+import { SConn } from '../network/sconn';
+import { Player } from '../player/player';
+import { CheckSvr } from './check_svr';
+import { installDefaultAdapters } from './default_adapters';
+import { HotUpdate } from './hot_update';
+import { LaunchMgr } from './launch_mgr';
+import type { LaunchContext, LaunchStep } from './launch_step';
+import { outside } from './outside';
+
+vi.mock('../../kit/start', () => ({ startKit: () => {} }));
+
+const shown: string[] = [];
+const milestones: string[] = [];
+
+beforeAll(() => {
+  Logger.level = LogLevel.NONE;
+  globalThis.orientation_type = 'portrait';
+  installDefaultAdapters();
+  const logic = gameLogic();
+  logic.updateLoadingProgress = (fraction, text) => void shown.push(`${fraction} ${text}`);
+  logic.updateLoadingHint = text => void shown.push(text);
+});
+
+beforeEach(() => {
+  shown.length = 0;
+  milestones.length = 0;
+  vi.restoreAllMocks();
+  vi.spyOn(NativeMsgCenter.inst, 'sdkStatistic').mockImplementation((_type, param) => {
+    const { arg } = param as { arg?: { Achivment_name?: string } };
+    if (arg?.Achivment_name) milestones.push(arg.Achivment_name);
+  });
+  vi.spyOn(lifecycle, 'restart').mockImplementation(() => {});
+});
+
+describe('a launch against a real server', () => {
+  let server: RunningServer;
+
+  beforeAll(async () => {
+    server = await startGameServer();
+    network.loadServerList = async () => listOf(server);
+  });
+
+  afterAll(async () => {
+    await SConn.inst.close();
+    await server.close();
+  });
+
+  test('leads through all steps to a logged-in player', async () => {
+    const launch = LaunchMgr.inst.startGame();
+    (await screenOf(PrivacyWnd)).m_acceptBtn.click();
+    (await screenOf(LoginView)).m_btn_tour_login.click();
+    await settle(launch);
+
+    expect(Player.inst.uidNum).toBeGreaterThan(0);
+    expect(milestones[0]).toBe('0-开始加载');
+    expect(milestones.filter(name => /^\d+-/.test(name))).toHaveLength(19);
+    expect(milestones.slice(-2)).toEqual(['17-清理启动器', '18-加载完成']);
+    expect(shown).toContain('1.00 加载资源 100%');
+  });
+});
+
+describe('a step', () => {
+  const run: string[] = [];
+  const step = (name: string, result: Partial<LaunchContext> | Error = {}): LaunchStep => ({
+    name,
+    async execute(context) {
+      run.push(`${context.stepIdx} ${name}`);
+      if (result instanceof Error) throw result;
+      return { ...context, ...result };
+    },
+  });
+
+  beforeEach(() => {
+    run.length = 0;
+  });
+
+  test.each([
+    ['fails', { success: false }],
+    ['throws', new Error('no')],
+  ])('that %s ends the launch and tells so', async (_how, result) => {
+    const launch = new LaunchMgr([step('one'), step('two', result), step('three')]);
+    void launch.startGame();
+    await launch.waitLaunch();
+    expect(run).toEqual(['1 one', '2 two']);
+    expect(milestones).toEqual(['0-开始加载', '1-one', '2-two', '4-加载完成']);
+    expect(shown).toEqual(['0.00 [two] 失败, 请检查网络，重启游戏后再试']);
+    expect(stage.main.visible).toBe(false);
+  });
+
+  test('after which the client begins anew ends everything without a word', async () => {
+    await new LaunchMgr([step('one', { restarting: true }), step('two')]).startGame();
+    expect(run).toEqual(['1 one']);
+    expect(milestones).toEqual(['0-开始加载', '1-one']);
+    expect(shown).toEqual([]);
+  });
+});
+
+describe('the server check', () => {
+  const context = { success: true, stepIdx: 2 };
+  const done = (status: number, reply: unknown): HttpResult => ({
+    kind: 'done',
+    status,
+    text: typeof reply === 'string' ? reply : JSON.stringify(reply),
+  });
+
+  beforeAll(() => registerPrefab('prefabs/alertPanel', createAlertPanel));
+
+  beforeEach(() => {
+    GlobalConfig.inst.channel = 'a channel&more';
+    stage.loading.removeChildren();
+  });
+
+  test.each<[string, HttpResult, string]>([
+    ['a message', done(200, { status: 1, lang2Messages: [{ lang: 'cn', message: '维护中' }] }), '维护中'],
+    [
+      'a reason',
+      done(200, { status: 1, reason: '稍后再来', lang2Messages: [{ lang: 'en', message: 'no' }] }),
+      '稍后再来',
+    ],
+    ['no word', done(200, { status: 1 }), '目前无法登录'],
+    ['a bad status', done(503, { status: 0 }), '连接错误，请检查您的网络'],
+    ['no JSON', done(200, '<html>'), '连接错误，请检查您的网络'],
+    ['a time-out', { kind: 'timeout' }, '连接超时，请检查您的网络'],
+    ['an error', { kind: 'error' }, '连接错误，请检查您的网络'],
+  ])('that ends with %s shows it and begins anew', async (_what, result, text) => {
+    setHttpTransport(async () => result);
+    void new CheckSvr().execute(context);
+    await runFrames(testClock, 0.1);
+    const panel = getComponent(stage.loading.children[0], AlertPanelComponent);
+    expect(panel?.title.text).toBe(text);
+    expect(lifecycle.restart).not.toHaveBeenCalled();
+    panel?.onConfirm();
+    await runFrames(testClock, 0.1);
+    expect(lifecycle.restart).toHaveBeenCalledOnce();
+  });
+
+  test('passes an open server, and leaves test channels alone', async () => {
+    const asked: string[] = [];
+    setHttpTransport(async url => {
+      asked.push(url);
+      return done(200, { status: 0 });
+    });
+    expect(await new CheckSvr().execute(context)).toEqual(context);
+    expect(asked[0]).toContain('channel=a%20channel%26more&');
+    GlobalConfig.inst.channel = 'debug';
+    expect(await new CheckSvr().execute(context)).toEqual(context);
+    expect(asked).toHaveLength(1);
+  });
+});
+
+test('an update that fails is tried again after 5 s', async () => {
+  const results = ['没有网络', '没有网络', ''].map(reason => ({ success: !reason, reason }));
+  const tries: number[] = [];
+  outside.hotUpdate = async () => {
+    tries.push(testClock.now());
+    return results[tries.length - 1];
+  };
+  await settle(new HotUpdate().execute({ success: true, stepIdx: 6 }));
+  outside.hotUpdate = undefined;
+  expect(tries.slice(1).map((time, index) => Math.round((time - tries[index]) / 1000))).toEqual([5, 5]);
+  expect(shown.filter(text => text === '0.00 没有网络, 检查失败，重试中')).toHaveLength(2);
+});

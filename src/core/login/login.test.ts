@@ -1,0 +1,358 @@
+import '../../kit/headless';
+import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
+import type { RunningServer } from '../../../server/server';
+import { TestClient } from '../../../server/testing/client';
+import { lifecycle } from '../../engine/lifecycle';
+import { runFrames, settle } from '../../engine/testing';
+import { md5 } from '../../framework/codec';
+import { EventHub } from '../../framework/events';
+import { Logger, LogLevel } from '../../framework/logger';
+import { ScreenManager } from '../../framework/screens';
+import { LocalStore, setStoreBackend } from '../../framework/store';
+import { testClock } from '../../framework/testing';
+import { FatigueErrcode, ServerStatus_StatusEnum as ServerState } from '../../messages/login_pb';
+import { MessageID } from '../../messages/message_id_pb';
+import { bindUI as bindBasic } from '../../screen_bindings/basic';
+import { bindUI as bindLogin } from '../../screen_bindings/login';
+import { fillData, type TableFile } from '../config/data';
+import { Event, LocalStorageKey } from '../define';
+import { installDefaultAdapters } from '../launch/default_adapters';
+import { endCalls } from '../network/calls';
+import { outside as network } from '../network/outside';
+import { openNetwork, rpcCall } from '../network/rpc';
+import { SConn } from '../network/sconn';
+import { Player } from '../player/player';
+import { getJsonAsync } from '../res/res';
+import { loadPackage } from '../res/screens';
+import { AccLoginWnd } from './acc_login_wnd';
+import { AccRegistWnd } from './acc_regist_wnd';
+import { FatigueCertiWnd } from './fatigue_certi_wnd';
+import { FatigueMgr } from './fatigue_mgr';
+import { GameAccount } from './game_account';
+import { init } from './index';
+import { LoginMgr } from './login_mgr';
+import { LoginView } from './login_view';
+import { outside } from './outside';
+import { listOf, readTips, refuseNext, screenOf, serverHandlers, startGameServer, waitFor } from './testing';
+
+const context = { success: true, stepIdx: 15 };
+
+let server: RunningServer;
+let tips: string[];
+let stored: Map<string, string>;
+const logged: string[] = [];
+const guestPasswords = new Set<string>();
+
+beforeAll(async () => {
+  server = await startGameServer();
+  network.loadServerList = async () => listOf(server);
+  installDefaultAdapters();
+  fillData((await getJsonAsync<TableFile>('config/all')) ?? {}, await getJsonAsync<TableFile>('config/text'));
+  await loadPackage('ui/basic');
+  await loadPackage('ui/login');
+  bindBasic();
+  bindLogin();
+});
+
+beforeEach(async () => {
+  stored = new Map([[LocalStorageKey.LSK_AGREE_PRIVACY, 'true']]);
+  setStoreBackend({
+    getItem: key => stored.get(key) ?? null,
+    setItem: (key, text) => void stored.set(key, text),
+    removeItem: key => void stored.delete(key),
+  });
+  Logger.level = LogLevel.ALL;
+  for (const level of ['log', 'info', 'warn', 'error'] as const) {
+    vi.spyOn(Logger, level).mockImplementation((...values) => void logged.push(values.map(String).join(' ')));
+  }
+  vi.spyOn(lifecycle, 'restart').mockImplementation(() => {});
+  tips = readTips();
+  await begin();
+});
+
+afterEach(() => {
+  const password = stored.get(LocalStorageKey.LSK_TOURIST_PASSWD);
+  if (password) guestPasswords.add(password);
+  vi.restoreAllMocks();
+});
+
+afterAll(async () => {
+  await SConn.inst.close();
+  await server.close();
+});
+
+async function connectAnew(): Promise<void> {
+  await SConn.inst.close();
+  await SConn.inst.loadNetConfig();
+  await SConn.inst.connectServer();
+}
+
+/** A client that has just been opened on this device. */
+async function begin(): Promise<void> {
+  Player.inst.logout();
+  await connectAnew();
+  openNetwork();
+  EventHub.inst = new EventHub();
+  ScreenManager.inst = new ScreenManager();
+  Player.inst = new Player();
+  GameAccount.inst = new GameAccount();
+  LoginMgr.inst = new LoginMgr();
+  init();
+}
+
+async function openAccountWindow(): Promise<AccLoginWnd> {
+  (await screenOf(LoginView)).m_btn_acc_login.click();
+  return screenOf(AccLoginWnd);
+}
+
+async function register(name: string, password: string): Promise<void> {
+  const login = LoginMgr.inst.enterLogin(context);
+  (await openAccountWindow()).m_btn_register.click();
+  const window = await screenOf(AccRegistWnd);
+  window.m_account.text = name;
+  window.m_password.text = password;
+  window.m_password2.text = password;
+  window.m_btn_confirm.click();
+  await settle(login);
+}
+
+async function loginAsGuest(): Promise<void> {
+  const login = LoginMgr.inst.enterLogin(context);
+  (await screenOf(LoginView)).m_btn_tour_login.click();
+  await settle(login);
+}
+
+describe('an account', () => {
+  test('is registered, remembered, and then logs in without its password', async () => {
+    await register('小明', 'secret1');
+    const { uidNum } = Player.inst;
+    expect(uidNum).toBeGreaterThan(0);
+    expect(ScreenManager.inst.getView(LoginView.URL)).toBeNull();
+
+    await begin();
+    const login = LoginMgr.inst.enterLogin(context);
+    const window = await openAccountWindow();
+    expect([window.m_box_account.text, window.m_password.text]).toEqual(['小明', '']);
+    window.m_btn_login.click();
+    await settle(login);
+    expect(Player.inst.uidNum).toBe(uidNum);
+    const digest = md5('wp_9secret1');
+    expect(JSON.parse(stored.get('accountInfo') ?? '')).toEqual({
+      debug: { accounts: [{ account: '小明', digest }], recentAccount: '小明' },
+    });
+  });
+
+  test('with a wrong password is refused, and the player tries again', async () => {
+    await register('second', 'right');
+    await begin();
+    const login = LoginMgr.inst.enterLogin(context);
+    const window = await openAccountWindow();
+    window.m_password.text = 'wrong';
+    window.m_btn_login.click();
+    await waitFor(() => tips.includes('登录失败'));
+    window.m_password.text = 'right';
+    window.m_btn_login.click();
+    await settle(login);
+    expect(Player.inst.uidNum).toBeGreaterThan(0);
+  });
+
+  test('needs a name and two equal passwords of 4 to 8 characters', async () => {
+    void LoginMgr.inst.enterLogin(context);
+    const accounts = await openAccountWindow();
+    accounts.m_btn_login.click();
+    accounts.m_box_account.text = 'typed';
+    accounts.m_btn_login.click();
+    accounts.m_btn_register.click();
+    const window = await screenOf(AccRegistWnd);
+    for (const [name, first, second] of [
+      [' ', 'good', 'good'],
+      ['name', 'good', 'bad'],
+      ['name', 'bad', 'bad'],
+      ['name', 'much too long', 'much too long'],
+    ]) {
+      window.m_account.text = name;
+      window.m_password.text = first;
+      window.m_password2.text = second;
+      window.m_btn_confirm.click();
+    }
+    expect(tips).toEqual([
+      '请输入账号',
+      '请输入密码',
+      '两次输入的密码不一致',
+      '密码长度为4到8个字符',
+      '密码长度为4到8个字符',
+    ]);
+  });
+
+  test('window that is closed gives the login buttons back', async () => {
+    void LoginMgr.inst.enterLogin(context);
+    const window = await openAccountWindow();
+    const view = await screenOf(LoginView);
+    expect(view.m_btn_acc_login.visible).toBe(false);
+    await settle(ScreenManager.inst.closeView(window));
+    expect(view.m_btn_acc_login.visible).toBe(true);
+  });
+});
+
+test('accounts are kept apart by channel, and passwords of earlier versions give way to digests', () => {
+  const old = { debug: { accounts: [{ account: 'old', pwd: 'open' }], recentAccount: 'old' }, other: {} };
+  LocalStore.set('accountInfo', JSON.stringify(old));
+  LocalStore.set('pwd:old', 'open');
+  expect(GameAccount.inst.getLocalAccounts()).toEqual([{ account: 'old', digest: md5('wp_9open') }]);
+  expect([...stored.values()].join()).not.toContain('open');
+  GameAccount.inst.saveToLocalAccount('old', 'newer');
+  expect(GameAccount.inst.getLocalAccounts()).toEqual([{ account: 'old', digest: 'newer' }]);
+});
+
+test('a guest is registered once', async () => {
+  await loginAsGuest();
+  const { uidNum } = Player.inst;
+  await begin();
+  await loginAsGuest();
+  expect(Player.inst.uidNum).toBe(uidNum);
+});
+
+test('a stored host login is tried silently before the player is asked', async () => {
+  LocalStore.set(LocalStorageKey.LSK_SDK_TYPE, 'taptap');
+  const info = { channel_id: 'host user', login_channel: 'tap', token: 'one-time token' };
+  vi.spyOn(platform, 'getUserInfo').mockResolvedValue(info);
+  await settle(LoginMgr.inst.enterLogin(context));
+  expect(GameAccount.inst.accountName).toBe('host user');
+  expect(tips).toEqual([]);
+});
+
+test.each([
+  [11000, '服务器维护中'],
+  [90000, '账号被封禁'],
+  [90001, '版本号错误，请更新最新版本'],
+  [90002, '数据已更新，请重新进入游戏'],
+])('a login refused with %i tells why and begins anew', async (code, text) => {
+  refuseNext(MessageID.C2S_LOGIN, code);
+  void LoginMgr.inst.enterLogin(context);
+  (await screenOf(LoginView)).m_btn_tour_login.click();
+  await waitFor(() => vi.mocked(lifecycle.restart).mock.calls.length > 0);
+  expect(tips).toEqual([text]);
+});
+
+describe('the server of an account', () => {
+  const answerOnce = (reply: object) =>
+    vi.spyOn(serverHandlers, MessageID.C2S_ACCOUNT_LOGIN).mockImplementationOnce(() => reply);
+
+  test('under maintenance tells why, and is asked again', async () => {
+    answerOnce({ ServerSt: { Status: ServerState.Maintain, Message: '10:00 开服' }, Ok: true });
+    await loginAsGuest();
+    expect(tips).toEqual(['10:00 开服']);
+  });
+
+  test('may be another one, which is asked in its place', async () => {
+    const other = await startGameServer();
+    const before = await TestClient.connect(other.port);
+    await before.call(MessageID.C2S_REGISTER_ACCOUNT, { Account: 'moved', Password: 'away' });
+    stored.set(LocalStorageKey.LSK_TOURIST_ACCOUNT, 'moved');
+    stored.set(LocalStorageKey.LSK_TOURIST_PASSWD, 'away');
+    stored.set('________tourist_ver1', 'ok');
+    answerOnce({ Ok: false, RedirectHost: { Host: '127.0.0.1', Port: other.port } });
+    await loginAsGuest();
+    expect(GameAccount.inst.accountName).toBe('moved');
+    SConn.inst.setRedirectServers([]);
+    await connectAnew();
+    await other.close();
+  });
+});
+
+describe('a new connection', () => {
+  const order: string[] = [];
+
+  beforeEach(async () => {
+    await loginAsGuest();
+    order.length = 0;
+    for (const id of [MessageID.C2S_LOGIN, MessageID.C2S_MODIFY_NAME]) {
+      const answer = serverHandlers[id];
+      vi.spyOn(serverHandlers, id).mockImplementation((...args) => {
+        order.push(MessageID[id]);
+        return answer(...args);
+      });
+    }
+    outside.leader = () => ({ onRelogin: async () => void order.push('hero') });
+  });
+
+  async function lose(): Promise<void> {
+    await connectAnew();
+    EventHub.inst.dispatch(Event.ReLoginEv);
+  }
+
+  test('logs the player in again, once, before any other request', async () => {
+    await lose();
+    EventHub.inst.dispatch(Event.ReLoginEv);
+    await settle(rpcCall(MessageID.C2S_MODIFY_NAME, { Name: '新名字' }));
+    expect(order).toEqual(['C2S_LOGIN', 'hero', 'C2S_MODIFY_NAME']);
+  });
+
+  test('that breaks during the login is followed by another try', async () => {
+    await lose();
+    await waitFor(() => order.length === 1);
+    endCalls();
+    await waitFor(() => order.includes('hero'));
+    expect(order).toEqual(['C2S_LOGIN', 'C2S_LOGIN', 'hero']);
+  });
+
+  test('on which the server refuses the player ends after three tries', async () => {
+    refuseNext(MessageID.C2S_LOGIN, 5, 5, 5);
+    await lose();
+    await waitFor(() => vi.mocked(lifecycle.restart).mock.calls.length > 0);
+    expect(tips).toEqual(['登录失败']);
+  });
+
+  test('does nothing for a player whom the server has put out', async () => {
+    LoginMgr.inst.notAutoRelogin = true;
+    await lose();
+    await runFrames(testClock, 0.5);
+    expect(order).toEqual([]);
+  });
+});
+
+describe('the rules for minors', () => {
+  test.each([
+    [FatigueErrcode.FeUnderAge, '本时段将无法为未成年人用户提供', 1],
+    [FatigueErrcode.FeOverOnlineTime, '本时段将无法为未成年人用户提供', 1],
+    [FatigueErrcode.FeNotLoginTimePeriod, '本时段将无法为未成年人用户提供', 1],
+    [FatigueErrcode.FePayOver50, '8周岁以上未满16周岁', 0],
+    [FatigueErrcode.FeMonthPayOver200, '8周岁以上未满16周岁', 0],
+    [FatigueErrcode.FePayOver100, '16周岁以上未满18周岁', 0],
+    [FatigueErrcode.FeMonthPayOver400, '16周岁以上未满18周岁', 0],
+    [FatigueErrcode.FeNotRealNameNoPay, '未完成实名认证', 0],
+    [FatigueErrcode.FeUnder8YNoPay, '未满8周岁', 0],
+    [12345, undefined, 0],
+  ])('explain the refusal %i', async (code, part, restarts) => {
+    void FatigueMgr.inst.alertTipsByErrCode(code);
+    await runFrames(testClock, 0.1);
+    expect(tips).toEqual(part ? [expect.stringContaining(part)] : []);
+    expect(lifecycle.restart).toHaveBeenCalledTimes(restarts);
+  });
+
+  test('ask who the player is, and then let him in', async () => {
+    refuseNext(MessageID.C2S_LOGIN, FatigueErrcode.FeNotRealName);
+    const login = LoginMgr.inst.enterLogin(context);
+    (await screenOf(LoginView)).m_btn_tour_login.click();
+    const window = await screenOf(FatigueCertiWnd);
+    for (const [id, name] of [
+      [' ', '张三'],
+      ['110101', 'Zhang 3'],
+      ['110101', '阿凡提·买买提'],
+    ]) {
+      window.m_id.text = id;
+      window.m_name.text = name;
+      window.m_btn_confirm.click();
+      await runFrames(testClock, 1 / 60);
+    }
+    await settle(login);
+    expect(tips).toEqual(['身份证号码和姓名都不能为空！', '请输入正确的姓名！', '验证成功！']);
+  });
+});
+
+test('no password, digest, key or identity card has ever been logged', () => {
+  const secrets = ['secret1', md5('wp_9secret1'), 'one-time token', '110101', ...guestPasswords];
+  const lines = logged.join('\n');
+  expect(secrets.filter(secret => lines.includes(secret))).toEqual([]);
+  expect(guestPasswords.size).toBeGreaterThan(0);
+});
