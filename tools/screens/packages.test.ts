@@ -1,8 +1,12 @@
 import '../../src/kit/headless';
-import { expect, test } from 'vitest';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { Logger } from '../../src/framework/logger';
 import type { Component } from '../../src/kit/component';
 import type { Item } from '../../src/kit/format';
 import { packages } from '../../src/kit/packages';
+import { Root } from '../../src/kit/root';
+import { kit } from '../../src/kit/update';
+import { setTemplateExtension } from '../../src/screen_bindings/ui_template';
 import { problems } from './check';
 import { manifest } from './manifest';
 import { source } from './sources';
@@ -10,14 +14,36 @@ import { source } from './sources';
 type Binding = { create(): Component };
 
 const modules = import.meta.glob<Record<string, Binding>>('../../src/screen_bindings/*.ts');
+const troubles: unknown[][] = [];
 
-test('every item of every package is built with all members that code reaches', async () => {
+beforeAll(async () => {
   for (const name of Object.keys(manifest)) packages.add(await packages.load(`ui/${name}`));
-  for (const [name, { items }] of Object.entries(manifest)) {
+  setTemplateExtension();
+  vi.spyOn(Logger, 'error').mockImplementation((...values) => void troubles.push(values));
+  vi.spyOn(Logger, 'warn').mockImplementation((...values) => void troubles.push(values));
+});
+
+afterAll(() => vi.restoreAllMocks());
+
+/** Shows the item on each of its pages, plays all its transitions and gives it another size. */
+function use(item: Component): void {
+  Root.inst.addChild(item);
+  for (const controller of item.controllers) {
+    for (let page = 0; page < controller.pageCount; page++) controller.selectedIndex = page;
+  }
+  for (const transition of item.transitions) transition.play();
+  kit.update(0.1);
+  item.setSize(item.width + 50, item.height + 50);
+  kit.update(5);
+  item.dispose();
+}
+
+test.each(Object.entries(manifest))(
+  'every item of "%s" has all its members and can be used',
+  async (name, { items }) => {
     const bindings = await modules[`../../src/screen_bindings/${name}.ts`]();
     for (const [item, { controllers = {}, transitions = [], children }] of Object.entries(items)) {
       const built = bindings[`UI_${item}`].create();
-      expect(built).toBeInstanceOf(bindings[`UI_${item}`]);
       const members = [
         ...Object.keys(controllers).map(controller => `ctr_${controller}`),
         ...transitions.map(transition => `tra_${transition}`),
@@ -25,10 +51,11 @@ test('every item of every package is built with all members that code reaches', 
       ];
       const missing = members.filter(member => !(built as unknown as Record<string, unknown>)[member]);
       expect(missing, `${name}/${item}`).toEqual([]);
-      built.dispose();
+      use(built);
     }
-  }
-});
+    expect(troubles.splice(0)).toEqual([]);
+  },
+);
 
 /** What the check says of the basic package with one thing changed. */
 function complaints(change: (items: Record<string, Item>) => void): string {
