@@ -1,11 +1,25 @@
 import { Logger } from '../../framework/logger';
+import * as buff from '../../hero/buff';
+import * as role from '../../hero/role';
+import * as skill from '../../hero/skill';
+import * as talent from '../../hero/talent';
 import * as common from '../../screens/common';
+import * as hint from '../../screens/hint';
 import * as login from '../login';
 import { ResourceMgr } from '../player/resource_mgr';
 import type { LaunchContext, LaunchStep } from './launch_step';
 
 /** What every area does once before the first login, in this order: some build on what others have prepared. */
-const inits: readonly (() => void)[] = [common.init, () => ResourceMgr.init(), login.init];
+const inits: readonly (() => void)[] = [
+  common.init,
+  () => ResourceMgr.init(),
+  hint.init,
+  login.init,
+  skill.init,
+  role.init,
+  buff.init,
+  talent.init,
+];
 
 export class InitModules implements LaunchStep {
   readonly name = '初始化模块';

@@ -1,6 +1,7 @@
 import '../../kit/headless';
+import { tmpdir } from 'node:os';
 import { afterAll, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
-import type { RunningServer } from '../../../server/server';
+import { type RunningServer, startServer } from '../../../server/server';
 import { AlertPanelComponent, createAlertPanel } from '../../engine/alert_panel';
 import { getComponent } from '../../engine/component';
 import { gameLogic } from '../../engine/host';
@@ -13,8 +14,9 @@ import { Logger, LogLevel } from '../../framework/logger';
 import { testClock } from '../../framework/testing';
 import { GlobalConfig } from '../config/global_config';
 import { LoginView } from '../login/login_view';
+import { outside as login } from '../login/outside';
 import { PrivacyWnd } from '../login/privacy_wnd';
-import { listOf, screenOf, startGameServer } from '../login/testing';
+import { ended, listOf, readTips, screenOf, startGameServer } from '../login/testing';
 import { NativeMsgCenter } from '../native/native_msg_center';
 import { outside as network } from '../network/outside';
 import { SConn } from '../network/sconn';
@@ -24,6 +26,7 @@ import { installDefaultAdapters } from './default_adapters';
 import { HotUpdate } from './hot_update';
 import { LaunchMgr } from './launch_mgr';
 import type { LaunchContext, LaunchStep } from './launch_step';
+import { NetConfig } from './net_config';
 import { outside } from './outside';
 
 vi.mock('../../kit/start', () => ({ startKit: () => {} }));
@@ -66,9 +69,13 @@ describe('a launch against a real server', () => {
 
   test('leads through all steps to a logged-in player', async () => {
     const launch = LaunchMgr.inst.startGame();
-    (await screenOf(PrivacyWnd)).m_acceptBtn.click();
+    const privacy = await screenOf(PrivacyWnd);
+    // The hero and his home have tests of their own.
+    login.roleMgr = { chooseRole: async () => 2, fetchRoleInfo: async () => true };
+    login.toggleHomeView = undefined;
+    privacy.m_acceptBtn.click();
     (await screenOf(LoginView)).m_btn_tour_login.click();
-    await settle(launch);
+    await ended(launch);
 
     expect(Player.inst.uidNum).toBeGreaterThan(0);
     expect(milestones[0]).toBe('0-开始加载');
@@ -164,6 +171,37 @@ describe('the server check', () => {
     GlobalConfig.inst.channel = 'debug';
     expect(await new CheckSvr().execute(context)).toEqual(context);
     expect(asked).toHaveLength(1);
+  });
+});
+
+describe('connecting', () => {
+  const context = { success: true, stepIdx: 12 };
+
+  beforeEach(() => SConn.inst.close());
+
+  test('to a server that is down tells so after 5 s, and goes on trying', async () => {
+    const server = await startGameServer();
+    network.loadServerList = async () => listOf(server);
+    await server.close();
+    const step = new NetConfig().execute(context);
+    await runFrames(testClock, 4, 0.1);
+    expect(shown).toEqual(['连接服务器']);
+    await runFrames(testClock, 2, 0.1);
+    expect(shown.at(-1)).toBe('暂时无法连接服务器，正在重试，请检查您的网络');
+    const again = await startServer({ port: server.port, folder: tmpdir() });
+    await ended(step);
+    expect(shown.at(-1)).toBe('');
+    await SConn.inst.close();
+    await again.close();
+  });
+
+  test('during a maintenance tells why, and begins anew', async () => {
+    const tips = readTips();
+    network.loadServerList = async () => ({ status: 1, message: '维护到10点', servers: [] });
+    void new NetConfig().execute(context);
+    await runFrames(testClock, 0.1);
+    expect(tips).toEqual(['维护到10点']);
+    expect(lifecycle.restart).toHaveBeenCalledOnce();
   });
 });
 

@@ -1,9 +1,12 @@
+import { lifecycle } from '../../engine/lifecycle';
 import { DeviceInfo } from '../../framework/device';
 import { LayerHost } from '../../framework/layers';
 import { Logger } from '../../framework/logger';
 import { Root } from '../../kit/root';
 import { settings } from '../../kit/settings';
 import { startKit } from '../../kit/start';
+import * as audio from '../../screens/audio';
+import { SoundMgr } from '../../screens/audio/sound_mgr';
 import { BaseWindow } from '../../screens/base_window';
 import { GaussMask } from '../../screens/gauss_mask';
 import { GlobalConfig } from '../config/global_config';
@@ -32,8 +35,15 @@ function startScreens(): void {
   LayerHost.inst.setDesignSize(DESIGN_WIDTH, DESIGN_HEIGHT);
 }
 
+function startSound(): void {
+  audio.init();
+  lifecycle.onHide(() => SoundMgr.inst.onBackground());
+  lifecycle.onShow(() => SoundMgr.inst.onForeground());
+}
+
 function onClosing(): void {
   Logger.log('[PrepareLoading] Application closing');
+  SoundMgr.inst.onBackground();
   const level_id = outside.fightingStageId?.() ?? null;
   if (level_id !== null) sdkStatisticBehavior('level_time', { level_id });
 }
@@ -50,6 +60,7 @@ export class PrepareLoading implements LaunchStep {
 
   async execute(context: LaunchContext): Promise<LaunchContext> {
     startScreens();
+    startSound();
     listenToClosing();
     if (!(await loadPackage('ui/loading'))) return { ...context, success: false };
     const loadingView = LoadingView.create();

@@ -33,7 +33,16 @@ import { init } from './index';
 import { LoginMgr } from './login_mgr';
 import { LoginView } from './login_view';
 import { outside } from './outside';
-import { listOf, readTips, refuseNext, screenOf, serverHandlers, startGameServer, waitFor } from './testing';
+import {
+  ended,
+  listOf,
+  readTips,
+  refuseNext,
+  screenOf,
+  serverHandlers,
+  startGameServer,
+  waitFor,
+} from './testing';
 
 const context = { success: true, stepIdx: 15 };
 
@@ -113,13 +122,13 @@ async function register(name: string, password: string): Promise<void> {
   window.m_password.text = password;
   window.m_password2.text = password;
   window.m_btn_confirm.click();
-  await settle(login);
+  await ended(login);
 }
 
 async function loginAsGuest(): Promise<void> {
   const login = LoginMgr.inst.enterLogin(context);
   (await screenOf(LoginView)).m_btn_tour_login.click();
-  await settle(login);
+  await ended(login);
 }
 
 describe('an account', () => {
@@ -134,7 +143,7 @@ describe('an account', () => {
     const window = await openAccountWindow();
     expect([window.m_box_account.text, window.m_password.text]).toEqual(['小明', '']);
     window.m_btn_login.click();
-    await settle(login);
+    await ended(login);
     expect(Player.inst.uidNum).toBe(uidNum);
     const digest = md5('wp_9secret1');
     expect(JSON.parse(stored.get('accountInfo') ?? '')).toEqual({
@@ -152,7 +161,7 @@ describe('an account', () => {
     await waitFor(() => tips.includes('登录失败'));
     window.m_password.text = 'right';
     window.m_btn_login.click();
-    await settle(login);
+    await ended(login);
     expect(Player.inst.uidNum).toBeGreaterThan(0);
   });
 
@@ -216,7 +225,7 @@ test('a stored host login is tried silently before the player is asked', async (
   LocalStore.set(LocalStorageKey.LSK_SDK_TYPE, 'taptap');
   const info = { channel_id: 'host user', login_channel: 'tap', token: 'one-time token' };
   vi.spyOn(platform, 'getUserInfo').mockResolvedValue(info);
-  await settle(LoginMgr.inst.enterLogin(context));
+  await ended(LoginMgr.inst.enterLogin(context));
   expect(GameAccount.inst.accountName).toBe('host user');
   expect(tips).toEqual([]);
 });
@@ -284,7 +293,7 @@ describe('a new connection', () => {
   test('logs the player in again, once, before any other request', async () => {
     await lose();
     EventHub.inst.dispatch(Event.ReLoginEv);
-    await settle(rpcCall(MessageID.C2S_MODIFY_NAME, { Name: '新名字' }));
+    await ended(rpcCall(MessageID.C2S_MODIFY_NAME, { Name: '新名字' }));
     expect(order).toEqual(['C2S_LOGIN', 'hero', 'C2S_MODIFY_NAME']);
   });
 
@@ -345,7 +354,7 @@ describe('the rules for minors', () => {
       window.m_btn_confirm.click();
       await runFrames(testClock, 1 / 60);
     }
-    await settle(login);
+    await ended(login);
     expect(tips).toEqual(['身份证号码和姓名都不能为空！', '请输入正确的姓名！', '验证成功！']);
   });
 });

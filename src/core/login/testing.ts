@@ -35,6 +35,17 @@ export async function waitFor<T>(find: () => T | null | undefined | false): Prom
   }
 }
 
+/** Runs frames until the promise has ended. The server's answers take real time, which is not counted in frames. */
+export async function ended<T>(promise: Promise<T>): Promise<T> {
+  let done = false;
+  const end = () => {
+    done = true;
+  };
+  promise.then(end, end);
+  await waitFor(() => done);
+  return promise;
+}
+
 /** The screen of this class, when it has opened. */
 export function screenOf<T extends Screen>(screenClass: { readonly URL: string; new (): T }): Promise<T> {
   return waitFor(() => {

@@ -1,8 +1,11 @@
+import { tweenValue } from '../../framework/tweens';
 import type { List } from '../../kit/list';
 import type { KitObject } from '../../kit/object';
 import { Root } from '../../kit/root';
 import type { Transition } from '../../kit/transition';
 import type { Window } from '../../kit/window';
+import { SH_HIGHLIGHT } from '../../screens/shader/consts';
+import { addShader, delShader } from '../../screens/shader/shader';
 import { APP_ORIENTATION, Orientation } from '../define';
 
 /** Plays a transition, and ends with it, or as soon as it has got to the label. Stopping it ends the wait too. */
@@ -16,6 +19,30 @@ export async function playTrans(
     if (hookLabel) transition.hook(hookLabel, resolve);
     transition.play(times, () => resolve());
   });
+  done?.();
+}
+
+/**
+ * Lets the object flash up to white. At the height of the flash `keepGoing` may change what it shows; when that answers
+ * false, the flash ends there.
+ */
+export async function playCardHighLightAni(
+  object: KitObject,
+  keepGoing?: () => boolean,
+  duration = 1000,
+  peak = 6,
+  done?: () => void,
+  removeShader = true,
+): Promise<void> {
+  const shader = await addShader(object, SH_HIGHLIGHT);
+  const setRate = (rate: number) => shader?.setProperty('rate', rate);
+  await tweenValue(1, peak, (duration * 2) / 3, 'quartIn', setRate).done;
+  if (keepGoing && !keepGoing()) {
+    setRate(1);
+    return;
+  }
+  await tweenValue(peak, 1, duration / 3, 'quartOut', setRate).done;
+  if (removeShader) delShader(object, SH_HIGHLIGHT);
   done?.();
 }
 
