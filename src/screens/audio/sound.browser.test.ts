@@ -1,0 +1,49 @@
+import { expect, test } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { AudioService } from '../../engine/audio';
+import { assetLibrary } from '../../engine/library';
+import { lifecycle } from '../../engine/lifecycle';
+import { stage } from '../../engine/stage';
+import { Root } from '../../kit/root';
+import { startKit } from '../../kit/start';
+import { init } from '.';
+import { SoundMgr } from './sound_mgr';
+
+/** Puts a meter between the sound and the loudspeaker; it tells the present level. */
+function listen(): { context: AudioContext; level: () => number } {
+  const context = new AudioContext();
+  const meter = context.createAnalyser();
+  meter.connect(context.destination);
+  Object.defineProperty(context, 'destination', { value: meter });
+  AudioService.inst = new AudioService(() => context);
+  const samples = new Float32Array(meter.fftSize);
+  const level = () => {
+    meter.getFloatTimeDomainData(samples);
+    return Math.max(...samples.map(Math.abs));
+  };
+  return { context, level };
+}
+
+test('the player hears buttons and music, and nothing while the game is put aside', async () => {
+  await stage.init();
+  startKit();
+  const { context, level } = listen();
+  init();
+  await assetLibrary.ready();
+  const heard = () => expect.poll(level, { interval: 5, timeout: 10_000 });
+  SoundMgr.inst.playSound('levelup');
+  await userEvent.click(document.body);
+
+  Root.inst.playSoundAsync('click');
+  await heard().toBeGreaterThan(0.05);
+  await heard().toBe(0);
+  SoundMgr.inst.playBgMusic('bg');
+  await heard().toBeGreaterThan(0.05);
+  lifecycle.setHidden(true);
+  await expect.poll(() => context.state).toBe('suspended');
+  lifecycle.setHidden(false);
+  await expect.poll(() => context.state).toBe('running');
+  await heard().toBeGreaterThan(0.05);
+  SoundMgr.inst.stopBgMusic(false);
+  await heard().toBe(0);
+});
