@@ -35,7 +35,18 @@ export default defineConfig({
       {
         extends: true,
         optimizeDeps: {
-          include: ['pixi.js', 'pixi.js/filters', 'pixi.js/unsafe-eval', '@tweenjs/tween.js', 'fflate'],
+          // Named here, or a first run finds them in the middle of a test and loads the page anew.
+          include: [
+            'pixi.js',
+            'pixi.js/filters',
+            'pixi.js/unsafe-eval',
+            '@tweenjs/tween.js',
+            'fflate',
+            '@noble/hashes/legacy.js',
+            '@bufbuild/protobuf',
+            '@bufbuild/protobuf/codegenv2',
+            '@bufbuild/protobuf/wire',
+          ],
         },
         test: {
           name: 'browser',
