@@ -110,9 +110,9 @@ test('a combo box opens its list on its layer, takes the tapped entry and closes
       children: [{ name: 'title', is: 'text', at: [0, 0, 120, 30] }],
     },
     drop: {
-      size: [120, 90],
+      size: [120, 300],
       grow: 'list',
-      children: [{ name: 'list', is: 'list', at: [0, 0, 120, 90], cells: 'test/entry' }],
+      children: [{ name: 'list', is: 'list', at: [0, 0, 120, 300], cells: 'test/entry' }],
     },
   });
   const box = buildItem<ComboBox>({

@@ -100,7 +100,7 @@ export class ComboBox extends Button {
 
   #open(): void {
     const layer = this.#layer;
-    if (!layer) return;
+    if (!layer || this.#items.length === 0) return;
     const { dropdown } = this;
     this.#fill(dropdown);
     layer.addChild(dropdown);
@@ -111,6 +111,7 @@ export class ComboBox extends Button {
   #fill(dropdown: DropDown): void {
     dropdown.list.itemCount = this.#items.length;
     dropdown.list.selectedIndex = this.#index;
+    dropdown.list.resizeToFit();
   }
 
   get #layer(): Layer | null {
