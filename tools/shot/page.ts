@@ -5,6 +5,7 @@ import { stage, view } from '../../src/engine/stage';
 import { LayerHost } from '../../src/framework/layers';
 import { Component } from '../../src/kit/component';
 import { factory } from '../../src/kit/factory';
+import { List } from '../../src/kit/list';
 import type { KitObject } from '../../src/kit/object';
 import { packages } from '../../src/kit/packages';
 import { Root } from '../../src/kit/root';
@@ -13,6 +14,7 @@ import { startKit } from '../../src/kit/start';
 import { TextField } from '../../src/kit/text';
 import { kit } from '../../src/kit/update';
 import { Window } from '../../src/kit/window';
+import { createDisplay } from '../../src/loading/display';
 import { setTemplateExtension } from '../../src/screen_bindings/ui_template';
 import { type Cut, caption, type ShotRequest, type Shown } from './request';
 
@@ -28,10 +30,29 @@ async function start(packageNames: string[]): Promise<void> {
   setTemplateExtension();
 }
 
+/** What the launch shows lies over the loading display. */
+const launchPackages = /^(loading|login)\//;
+
+async function showLoadingDisplay(): Promise<void> {
+  await Promise.all(
+    ['early', 'title'].map(name => ResourceLoader.inst.load(`fonts/${name}`, AssetType.Font)),
+  );
+  const { bgSprite } = createDisplay(stage.loading);
+  for (let frame = 0; frame < 120 && bgSprite.alpha < 1; frame++) await new Promise(requestAnimationFrame);
+}
+
+/** Code fills the lists of the game; here some cells as the package has them give an impression. */
+function fillLists(object: KitObject): void {
+  if (!(object instanceof Component)) return;
+  if (object instanceof List && object.defaultItem && object.children.length === 0) object.itemCount = 6;
+  for (const child of object.children) fillLists(child);
+}
+
 function build(address: string): KitObject {
   const object = factory.create(`ui://${address}`);
   if (!object) throw new Error(`There is no item ${address}`);
   if ('initUI' in object) (object as { initUI(): void }).initUI();
+  fillLists(object);
   return object;
 }
 
@@ -56,15 +77,16 @@ function finishMoves(): void {
 /** Shows one item: a screen on its layer, anything else by itself. */
 function show({ item, pages }: Shown): Cut {
   const object = build(item);
-  const screen = { x: 0, y: 0, width: view.visibleWidth, height: view.visibleHeight };
-  let cut = screen;
+  let cut = { x: 0, y: 0, width: innerWidth, height: innerHeight };
   if (object instanceof Window) LayerHost.inst.window.showWindow(object);
   else {
     Root.inst.addChild(object);
-    const { width, height } = object;
-    if (width + 2 * margin <= screen.width && height + 2 * margin <= screen.height) {
+    const width = object.width + 2 * margin;
+    const height = object.height + 2 * margin;
+    if (width <= view.visibleWidth && height <= view.visibleHeight) {
+      const pixels = innerWidth / view.visibleWidth;
       object.setPosition(margin, margin);
-      cut = { x: 0, y: 0, width: width + 2 * margin, height: height + 2 * margin };
+      cut = { x: 0, y: 0, width: width * pixels, height: height * pixels };
     }
   }
   for (const page of pages) selectPage(object, page);
@@ -98,6 +120,7 @@ function showSheet(shown: Shown[]): Cut {
 
 async function shot({ packages: names, shown, sheet }: ShotRequest): Promise<Cut> {
   await start(names);
+  if (!sheet && launchPackages.test(shown[0].item)) await showLoadingDisplay();
   return sheet ? showSheet(shown) : show(shown[0]);
 }
 
