@@ -25,10 +25,19 @@ interface Pictures {
 
 async function drawIconFile(path: string, { size, line }: Folder, entry: string): Promise<void> {
   const [art, color, turn = '0'] = entry.split(' ');
+  // A square that lies askew has to be smaller to fit into the picture.
+  const zoom = Number(turn) % 90 === 0 ? 1 : Math.SQRT1_2;
   const canvas = createCanvas(size * scale, size * scale);
   const context = canvas.getContext('2d');
   context.scale(scale, scale);
-  drawPicture(context, { size: [size, size], art, color: color as `#${string}`, line, turn: Number(turn) });
+  drawPicture(context, {
+    size: [size, size],
+    art,
+    color: color as `#${string}`,
+    line,
+    turn: Number(turn),
+    zoom,
+  });
   writeOut(join(resources, `${path}.png`), await canvas.encode('png'));
 }
 

@@ -8,9 +8,9 @@ export interface LeaderPart {
   /** Seconds played. */
   gameTime: number;
   readonly level: number;
-  readonly stage: { readonly maxUnlockStageId: number };
+  readonly stage?: { readonly maxUnlockStageId: number };
   /** Seconds until the rift is renewed. */
-  readonly rift: { refreshTime: number };
+  readonly rift?: { refreshTime: number };
   checkCareerLevelHint(): void;
 }
 

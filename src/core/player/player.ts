@@ -158,7 +158,7 @@ export class Player extends ObservableModel {
     const leader = outside.leader?.();
     if (leader) {
       leader.gameTime++;
-      leader.rift.refreshTime = Math.max(0, leader.rift.refreshTime - 1);
+      if (leader.rift) leader.rift.refreshTime = Math.max(0, leader.rift.refreshTime - 1);
     }
     const { battlePassMgr } = outside;
     if (battlePassMgr) battlePassMgr.restTime = Math.max(0, battlePassMgr.restTime - 1);

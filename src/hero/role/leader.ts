@@ -1,0 +1,214 @@
+import { Data } from '../../core/config/data';
+import { DEFAULT_AVATAR_URL } from '../../core/define';
+import { formatStr, longToNumber } from '../../core/misc/values';
+import { sdkStatisticBehavior, sdkStatisticUserSet } from '../../core/native/analytics';
+import { rpcCall } from '../../core/network/rpc';
+import { Player } from '../../core/player/player';
+import { ResType } from '../../core/player/res_type';
+import { ResourceMgr } from '../../core/player/resource_mgr';
+import { Lock } from '../../framework/async';
+import { Logger } from '../../framework/logger';
+import { ObservableModel, observable } from '../../framework/model';
+import { TimerService } from '../../framework/timers';
+import { TipToaster } from '../../framework/tips';
+import { MessageID } from '../../messages/message_id_pb';
+import type { Role, RoleBrief, RoleBuyInfo } from '../../messages/role_pb';
+import { StageMgr } from '../../modes/stage/stage_mgr';
+import { HintMgr } from '../../screens/hint/hint_mgr';
+import { HintType } from '../../screens/hint/hint_type';
+import { BuffMgr } from '../buff/buff_mgr';
+import { Stype } from '../skill/consts';
+import { SkillBar } from '../skill/skill_bar';
+import { grp2Skills, roleGrp2Skills, unlockLevel2Grp } from '../skill/skill_tables';
+import { TalentMgr } from '../talent/talent_mgr';
+import { Career } from './career';
+import { outside } from './outside';
+
+const ONLINE_REPORT_S = 300;
+/** From this role level on the player fills his skill bar himself. */
+const MAX_AUTO_SKILL_LEVEL = 50;
+
+/**
+ * Who gets which part of the role's record. The order matters: the career is known first, and whatever the hero's
+ * numbers are made of comes before them.
+ */
+const receivers: readonly ((role: Role, leader: Leader) => void)[] = [
+  (role, leader) => role.Brief && leader.fill(role.Brief),
+  (role, leader) => role.BuyInfo && leader.updateBuyInfo(role.BuyInfo),
+  role => TalentMgr.inst.init(role.Talent),
+  (role, leader) => role.Stage && leader.stage.update(role.Stage),
+  role => BuffMgr.inst.init(role.Buffs),
+  (role, leader) => leader.skillBar.init(role.SkSet, leader.career),
+  (role, leader) => {
+    leader.combatVal = longToNumber(role.CombatVal);
+    leader.combatId = role.CombatId;
+  },
+];
+
+/** The role that the player plays. Each login makes a new one. */
+export class Leader extends ObservableModel {
+  private static instance: Leader | null = null;
+
+  static get inst(): Leader {
+    Leader.instance ??= new Leader();
+    return Leader.instance;
+  }
+
+  static resetInst(): void {
+    Leader.instance?.destroy();
+    Leader.instance = null;
+  }
+
+  @observable accessor career = Career.NONE;
+  @observable accessor level = 0;
+  /** Peak level. */
+  @observable accessor plevel = 0;
+  /** Career level. */
+  @observable accessor clevel = 0;
+  readonly maxCLevel = Data.career_level.keys.length;
+  /** What the next role level and the next career level need. */
+  maxExp = 0;
+  maxCExp = 0;
+  /** Seconds played. */
+  gameTime = 0;
+  /** Purchases of offline earnings. */
+  @observable accessor restBuyOffBonusCnt = 0;
+  maxBuyOffBonusCnt = 0;
+  buyOffBonusJadePrice = 0;
+  @observable accessor combatVal = 0;
+  /** The battle that the server holds open, 0 for none. */
+  combatId = 0;
+  readonly stage = new StageMgr();
+  readonly skillBar = new SkillBar();
+  private onlineSec = 0;
+  /** New skills come one after another, so that each finds the slots as the last one left them. */
+  private readonly newSkills = new Lock();
+
+  constructor() {
+    super();
+    TimerService.inst.add(1000 * ONLINE_REPORT_S, -1, this.reportOnlineTime, this);
+  }
+
+  private destroy(): void {
+    TimerService.inst.remove(this.reportOnlineTime, this);
+  }
+
+  initWithProto(role: Role): void {
+    for (const receive of receivers) receive(role, this);
+    Logger.log('Leader.initWithProto', this.career, this.level);
+  }
+
+  fill(brief: RoleBrief): void {
+    this.career = brief.Career;
+    this.gameTime = longToNumber(brief.GameTime);
+    this.updateLevels(brief);
+  }
+
+  updateBuyInfo(info: RoleBuyInfo): void {
+    this.restBuyOffBonusCnt = info.RestBuyOfflineBonusCnt;
+    this.maxBuyOffBonusCnt = info.MaxBuyOfflineBonusCnt;
+    this.buyOffBonusJadePrice = info.JadePrice;
+  }
+
+  /** The server tells of every role of the account; only this one counts here. */
+  updateBrief(brief: RoleBrief): void {
+    if (brief.Career !== this.career) return;
+    const { level, plevel, clevel } = this;
+    this.updateLevels(brief);
+    if (this.level > level) this.onLevelUp();
+    if (this.plevel > plevel) this.onPLevelUp();
+    if (this.clevel > clevel) this.onCLevelUp();
+  }
+
+  private updateLevels(brief: RoleBrief): void {
+    // Whoever watches a level may ask at once what the next one needs.
+    this.maxExp = longToNumber(brief.MaxExp);
+    this.maxCExp = longToNumber(brief.MaxCExp);
+    this.level = brief.Level;
+    this.clevel = brief.CLevel;
+    this.plevel = brief.PLevel;
+  }
+
+  private onLevelUp(): void {
+    outside.playSound?.('levelup');
+    this.unlockSkills();
+    TipToaster.inst.tip(formatStr('等级提升：{0}', this.level));
+    this.reportLevel();
+    this.checkCareerLevelHint();
+  }
+
+  private onPLevelUp(): void {
+    outside.playSound?.('levelup');
+    TipToaster.inst.tip(formatStr('巅峰等级提升：{0}', this.plevel));
+  }
+
+  private onCLevelUp(): void {
+    outside.playSound?.('clevelup');
+    this.checkCareerLevelHint();
+  }
+
+  reportLevel(): void {
+    const text = formatStr('{0}级', this.level);
+    sdkStatisticBehavior('Level_stp', { Level_stp_sentiment: text });
+    sdkStatisticUserSet({ Character_level: text });
+  }
+
+  /** Tells of the skills that open at the new level, and puts them on the bar while there is room. */
+  private unlockSkills(): void {
+    const own = roleGrp2Skills.getValue(this.career);
+    for (const group of new Set(unlockLevel2Grp.getValue(this.level))) {
+      const skillId = own?.contains(group) ? grp2Skills.getValue(group)?.[0] : undefined;
+      const skill = skillId && Data.skill.get(skillId);
+      if (!skill) continue;
+      TipToaster.inst.tip(formatStr('解锁技能：{0}', skill.name));
+      void this.newSkills.run(() => this.tryAutoEquipNewSkill(skill._id_));
+    }
+  }
+
+  private async tryAutoEquipNewSkill(skillId: number): Promise<void> {
+    const { skillBar } = this;
+    const skill = Data.skill.get(skillId);
+    if (!skill || this.level >= MAX_AUTO_SKILL_LEVEL || skillBar.posOf(skillId)) return;
+    if (skill.stype === Stype.BAS && skillBar.basicSkill) return;
+    if (!skillBar.freePos) return;
+    await skillBar.changeSkill(skillBar.freePos, skillId);
+    if (skillBar.posOf(skillId)) TipToaster.inst.tip(formatStr('已设置{0}到技能栏', skill.name));
+  }
+
+  /** The new level comes with the server's next brief. */
+  async cLevelUp(): Promise<boolean> {
+    const { errcode } = await rpcCall(MessageID.C2S_CAREER_LEVEL_UP);
+    if (errcode !== 0) Logger.error('[cLevelUp] errcode =', errcode);
+    return errcode === 0;
+  }
+
+  /** The red dot tells that the player can pay for the next career level. */
+  checkCareerLevelHint(): void {
+    const next = this.clevel < this.maxCLevel ? Data.career_level.get(this.clevel) : undefined;
+    const gold = ResourceMgr.inst.getResource(ResType.T_GOLD);
+    const affordable = next !== undefined && this.level >= next.level && gold >= next.gold;
+    HintMgr.inst.setHint(HintType.HtCareerLevel, affordable ? 1 : 0);
+  }
+
+  getRoleAvatar(): string {
+    return `${DEFAULT_AVATAR_URL}${this.career}`;
+  }
+
+  /** The player's own picture, if he has one. */
+  getPlayerAvatar(): string {
+    return Player.inst.avatarUrl || this.getRoleAvatar();
+  }
+
+  /** Fetches what changed while the connection was away. */
+  async onRelogin(): Promise<void> {
+    const { errcode, reply } = await rpcCall(MessageID.C2S_FETCH_AFT_RELOGIN_INFO);
+    if (reply) Player.inst.updateResource(reply.RoleResources);
+    else Logger.error('[onRelogin.fetchAftReloginInfo] errcode =', errcode);
+    this.checkCareerLevelHint();
+  }
+
+  private reportOnlineTime(): void {
+    this.onlineSec += ONLINE_REPORT_S;
+    sdkStatisticBehavior('Online', { onlineMinute: Math.round(this.onlineSec / 60) });
+  }
+}

@@ -1,0 +1,28 @@
+import { areaLoader, registerView } from '../../core/res/screens';
+import { factory } from '../../kit/factory';
+import { bindUI as bindChar } from '../../screen_bindings/char';
+import { bindUI as bindCharacter, UI_chk_character, UI_chk_class } from '../../screen_bindings/character';
+import { bindUI as bindTrainer } from '../../screen_bindings/trainer';
+import { RoleCreateBtn } from './role_create_btn';
+import { RoleCreateView } from './role_create_view';
+import { RoleListBtn } from './role_list_btn';
+import { RoleListView } from './role_list_view';
+
+const loader = areaLoader(
+  [
+    ['char', bindChar],
+    ['character', bindCharacter],
+    ['trainer', bindTrainer],
+  ],
+  () => {
+    registerView(RoleListView);
+    registerView(RoleCreateView);
+    factory.register(UI_chk_character.URL, RoleListBtn);
+    factory.register(UI_chk_class.URL, RoleCreateBtn);
+  },
+);
+
+/** Brings the heroes' figures and the screens around the role. */
+export function load(): Promise<boolean> {
+  return loader.run();
+}

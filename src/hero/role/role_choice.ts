@@ -1,0 +1,34 @@
+// The player's way to his role after the login.
+import { alert } from '../../core/misc/values';
+import { sdkStatisticUserSetOnce } from '../../core/native/analytics';
+import { ScreenManager } from '../../framework/screens';
+import { getCareerName } from './career';
+import { load } from './package';
+import { RoleCreateView } from './role_create_view';
+import { RoleListView } from './role_list_view';
+import { RoleMgr } from './role_mgr';
+
+/** Ends with the career that the player has confirmed. He cannot go on without one. */
+export async function chooseRole(): Promise<number> {
+  while (!(await load())) await alert('加载资源失败，请检查网络后重试', '确定');
+  const created = createdCareers();
+  reportCreated(created);
+  const view = RoleMgr.inst.curRoleCareer > 0 ? RoleListView : RoleCreateView;
+  const career = await new Promise<number>((resolve, reject) => {
+    ScreenManager.inst.open(view.URL, resolve).catch(reject);
+  });
+  if (!created.includes(career)) reportCreated([...created, career]);
+  return career;
+}
+
+/** In the order in which the player made them. */
+function createdCareers(): number[] {
+  const created = RoleMgr.inst.roles.filter(({ CreateTime }) => CreateTime > 0);
+  return created.sort((a, b) => a.CreateTime - b.CreateTime).map(({ Career }) => Career);
+}
+
+/** The analytics keep the first value of each. */
+function reportCreated([first, second]: readonly number[]): void {
+  if (first) sdkStatisticUserSetOnce({ character_first: getCareerName(first) });
+  if (second) sdkStatisticUserSetOnce({ character_second: getCareerName(second) });
+}

@@ -1,0 +1,55 @@
+import { rpcCall } from '../../core/network/rpc';
+import { Player } from '../../core/player/player';
+import { ResourceMgr } from '../../core/player/resource_mgr';
+import { Logger } from '../../framework/logger';
+import { byteSize } from '../../framework/text';
+import { MessageID } from '../../messages/message_id_pb';
+import type { RoleBrief, RoleBriefList } from '../../messages/role_pb';
+import { HintMgr } from '../../screens/hint/hint_mgr';
+import { Leader } from './leader';
+
+/** The account has a brief for each career that can be played; only some of them are roles. */
+export function isPlayed({ GameTime }: RoleBrief): boolean {
+  return GameTime > 0n;
+}
+
+/** The roles of the account: at most one for each career. */
+export class RoleMgr {
+  private static instance: RoleMgr | null = null;
+
+  static get inst(): RoleMgr {
+    RoleMgr.instance ??= new RoleMgr();
+    return RoleMgr.instance;
+  }
+
+  static set inst(manager: RoleMgr) {
+    RoleMgr.instance = manager;
+  }
+
+  roles: readonly RoleBrief[] = [];
+  /** 0 before the first role is made. */
+  curRoleCareer = 0;
+
+  initRoleBriefs({ Roles, CurRoleCareer }: RoleBriefList): void {
+    this.roles = Roles;
+    this.curRoleCareer = CurRoleCareer;
+  }
+
+  /** Makes this career's role the current one, a new one if need be, and fills the client with it. */
+  async fetchRoleInfo(career: number): Promise<boolean> {
+    const { errcode, payload, reply } = await rpcCall(MessageID.C2S_SET_AND_FETCH_ROLE_DATA, {
+      Career: career,
+    });
+    if (!reply) {
+      Logger.error('[fetchRoleInfo] errcode =', errcode);
+      return false;
+    }
+    Logger.log('[fetchRoleInfo]', byteSize(payload?.length ?? 0));
+    Leader.inst.initWithProto(reply);
+    Player.inst.updateResource(reply.Resources);
+    if (reply.MaxRes) ResourceMgr.inst.updateMaxRes(reply.MaxRes);
+    HintMgr.inst.setHints(reply.Hints);
+    Leader.inst.reportLevel();
+    return true;
+  }
+}
