@@ -2,8 +2,8 @@ import '../kit/headless';
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { settle } from '../engine/testing';
 import { ScreenManager } from '../framework/screens';
-import { factory } from '../kit/factory';
-import type { Item } from '../kit/format';
+import { build } from '../kit/binding';
+import type { Item, TransitionFile } from '../kit/format';
 import { addItems } from '../kit/testing';
 import { BaseView } from './base_view';
 import { BaseWindow } from './base_window';
@@ -30,7 +30,7 @@ class LastingWindow extends TestWindow {
   override closeOnViewOpen = false;
 }
 
-const fade = { steps: [{ for: 0.2, alpha: [null, 0] }] };
+const fade: TransitionFile = { steps: [{ for: 0.2, alpha: [null, 0] }] };
 const items: Record<string, Partial<Item>> = {
   plain: {},
   other: {},
@@ -39,14 +39,14 @@ const items: Record<string, Partial<Item>> = {
     transitions: {
       open: { auto: true, steps: [{ for: 0.2, alpha: [0, 1] }] },
       hide: fade,
-      show: { steps: [{ for: 0.2, label: 'show', xy: [[0, 0], null] }] },
+      show: { steps: [{ for: 0.2, label: 'show', xy: [null, [0, 0]] }] },
       close: fade,
     },
-  } as Partial<Item>,
+  },
   view: {},
 };
 
-const classes = { lasting: LastingWindow, view: BaseView };
+const classes: Record<string, new () => TestWindow | BaseView> = { lasting: LastingWindow, view: BaseView };
 
 let held = 0;
 
@@ -54,8 +54,7 @@ beforeEach(() => {
   addItems(items);
   ScreenManager.inst = new ScreenManager();
   for (const name of Object.keys(items)) {
-    const cls = classes[name as keyof typeof classes] ?? TestWindow;
-    ScreenManager.inst.register(url + name, async () => factory.create(url + name, cls) as TestWindow);
+    ScreenManager.inst.register(url + name, async () => build(url + name, classes[name] ?? TestWindow));
   }
   held = 0;
   BaseWindow.backdrop = {
@@ -87,7 +86,7 @@ test('the backdrop is held exactly by the windows on the screen', async () => {
 });
 
 test('a window without the backdrop, or that lets touches through, leaves it alone', async () => {
-  const window = factory.create(`${url}plain`, TestWindow) as TestWindow;
+  const window = build(`${url}plain`, TestWindow);
   window.initUI();
   window.modal = false;
   await settle(window.open());

@@ -14,7 +14,7 @@ type Content = ResType | string;
 
 function describe(content: Content): string {
   if (typeof content === 'number') return ResourceMgr.resType2DetailWithTimer(content);
-  return isTextId(content) ? TEXT(content) : content;
+  return isTextId(content) && content !== '0' ? TEXT(content) : content;
 }
 
 /** Explains something beside the object that was touched. */

@@ -76,7 +76,10 @@ export class ItemInfoWnd extends UI_item_info {
   private show({ icon, name, desc, rare, amount }: Look): void {
     this.m_icon.url = icon;
     this.m_name.text = name;
-    this.m_detail.m_text.text = desc;
+    const { m_text } = this.m_detail;
+    m_text.text = desc;
+    // Up to the most that the package allows; then it scrolls.
+    this.m_detail.height = m_text.height;
     this.showAmount(amount);
     this.ctr_rare.selectedIndex = rare;
     const usable = this.item?.usable ?? false;

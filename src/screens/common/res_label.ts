@@ -2,6 +2,7 @@ import { playTrans, stopTrans } from '../../core/misc/animations';
 import { showDescTipsWnd } from '../../core/misc/dialogs';
 import type { ResType } from '../../core/player/res_type';
 import { ResourceMgr } from '../../core/player/resource_mgr';
+import { textColors } from '../../framework/geometry';
 import { thousands } from '../../framework/text';
 import { UI_res_label } from '../../screen_bindings/common';
 import type { BagItem } from './outside';
@@ -23,10 +24,10 @@ export class ResLabel extends UI_res_label {
 
   bindRes(kind: ResType, maximum = 0): void {
     this.reset();
-    this.maximum = maximum;
     const prop = ResourceMgr.resType2PropName(kind);
     if (!prop) return;
     this.kind = kind;
+    this.maximum = maximum;
     this.m_icon.url = ResourceMgr.resType2Icon(kind);
     ResourceMgr.inst.watchPropImmediate(prop, this.onAmount, this);
   }
@@ -70,6 +71,7 @@ export class ResLabel extends UI_res_label {
 
   private clear(): void {
     this.amount = 0;
+    this.maximum = 0;
     this.m_title.text = '';
     this.stopFloating();
   }
@@ -85,6 +87,7 @@ export class ResLabel extends UI_res_label {
   private async float(change: number): Promise<void> {
     this.stopFloating();
     const mine = this.floated;
+    this.m_change.color = change > 0 ? textColors.green : textColors.red;
     this.m_change.text = (change > 0 ? '+' : '') + thousands(change);
     await playTrans(this.tra_change, 'change');
     if (mine === this.floated) this.m_change.text = '';

@@ -1,12 +1,18 @@
 import { playTrans } from '../../core/misc/animations';
 import { ColorMarkup } from '../../framework/markup';
 import type { Tip } from '../../framework/tips';
+import { stopTweens, tween } from '../../framework/tweens';
 import { build } from '../../kit/binding';
 import { Root } from '../../kit/root';
 import { UI_tips } from '../../screen_bindings/basic';
 
-/** A short text that floats away by itself. */
+const GAP = 6;
+const RISE_MS = 150;
+
+/** A short text that floats away by itself. Newer ones push it up, so that all can be read. */
 export class TipsCom extends UI_tips implements Tip {
+  private restingY = 0;
+
   static override create(): TipsCom {
     return build(TipsCom.URL, TipsCom);
   }
@@ -19,7 +25,17 @@ export class TipsCom extends UI_tips implements Tip {
 
   async show(text: string): Promise<void> {
     this.m_text.text = text;
-    this.setPosition((Root.inst.width - this.width) / 2, Root.inst.height / 3);
+    this.restingY = Root.inst.height / 3;
+    this.setPosition((Root.inst.width - this.width) / 2, this.restingY);
+    for (const other of this.parent?.children ?? []) {
+      if (other instanceof TipsCom && other !== this) other.rise(this.height + GAP);
+    }
     await playTrans(this.tra_float);
+  }
+
+  private rise(distance: number): void {
+    this.restingY -= distance;
+    stopTweens(this);
+    tween<TipsCom>(this, { y: this.restingY }, RISE_MS, 'quadOut');
   }
 }

@@ -27,6 +27,8 @@ export class WaitPanel extends UI_waitingPanel {
   }
 
   private showSign(visible: boolean): void {
+    const darkness = this.m_bg.controller('_fill');
+    if (darkness) darkness.selectedIndex = visible ? 2 : 0;
     this.m_circle.visible = visible;
     this.m_hintText.visible = visible;
   }
