@@ -71,6 +71,16 @@ test('a window has the darkened picture of the views behind it, and the views co
   expect([Root.inst.hidden, colorAt(240, 400)]).toEqual([false, red]);
 });
 
+test('a window that opens while the last one fades has a dark picture', async () => {
+  const leaving = openWindow();
+  await expect.poll(() => Root.inst.hidden).toBe(true);
+  const fading = GaussMask.inst.tweenTransparent();
+  openWindow();
+  leaving.hide();
+  await settle(fading);
+  expect(colorAt(240, 400)).toEqual(close(darkRed));
+});
+
 test('the topmost of several windows darkens the others', async () => {
   const layers = [LayerHost.inst.window, LayerHost.inst.top];
   const darkness = () => layers.map(({ modalLayer }) => Math.round(255 * modalLayer.alpha));

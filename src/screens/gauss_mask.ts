@@ -1,15 +1,15 @@
 import { Sprite } from 'pixi.js';
 import { GlobalConfig } from '../core/config/global_config';
-import { AssetType, ResourceLoader } from '../engine/loader';
-import { type Effect, type Material, setMaterial } from '../engine/material';
+import { type Material, setMaterial } from '../engine/material';
 import { stage, view } from '../engine/stage';
 import { DeviceInfo } from '../framework/device';
 import { LayerHost } from '../framework/layers';
-import { Logger } from '../framework/logger';
 import { TimerService } from '../framework/timers';
 import { Root } from '../kit/root';
 import { settings } from '../kit/settings';
 import type { Backdrop } from './base_window';
+import { SH_GAUSS_BLUR, SH_NORMAL_BLUR } from './shader/consts';
+import { ShaderFactory } from './shader/shader_factory';
 
 const GUARD_MS = 500;
 /** How dark it is between two windows that lie on each other: black with this alpha. */
@@ -37,9 +37,11 @@ export class GaussMask implements Backdrop {
   private material: Material | null = null;
   private loading: Promise<void> | null = null;
   private picture: Sprite | null = null;
+  /** Counts the changes of its look: a newer one ends a fade. */
+  private looks = 0;
   private readonly restingLook = DeviceInfo.isMiniGame
-    ? { shader: 'GaussBlur', brightness: 0.3, blur: 0.5 }
-    : { shader: 'NormalBlur', brightness: 0.5, blur: 0.1 };
+    ? { shader: SH_GAUSS_BLUR, brightness: 0.3, blur: 0.5 }
+    : { shader: SH_NORMAL_BLUR, brightness: 0.5, blur: 0.1 };
 
   private constructor() {
     LayerHost.inst.addEventListener('resize', this.onResize, this);
@@ -51,6 +53,7 @@ export class GaussMask implements Backdrop {
     this.dimLowerWindows();
     this.loading ??= this.loadMaterial();
     await this.loading;
+    this.looks++;
     this.look(brightness, this.restingLook.blur);
     this.turnOn();
   }
@@ -69,7 +72,8 @@ export class GaussMask implements Backdrop {
     const stepMs = Math.floor(1000 / GlobalConfig.inst.fps);
     const steps = Math.ceil(length * stepMs);
     const { brightness, blur } = this.restingLook;
-    for (let step = 1; step <= steps; step++) {
+    const mine = ++this.looks;
+    for (let step = 1; step <= steps && mine === this.looks; step++) {
       const part = step / steps;
       this.look(brightness + part * (1 - brightness), blur * (1 - part));
       await TimerService.inst.waitTime(stepMs);
@@ -78,14 +82,8 @@ export class GaussMask implements Backdrop {
 
   /** Without the shader the windows do without the picture, and the next one tries again. */
   private async loadMaterial(): Promise<void> {
-    const { shader } = this.restingLook;
-    try {
-      const effect = await ResourceLoader.inst.load<Effect>(`shaders/${shader}/${shader}`, AssetType.Effect);
-      this.material = effect.createMaterial();
-    } catch (error) {
-      Logger.error('no blur behind windows:', error);
-      this.loading = null;
-    }
+    this.material = await ShaderFactory.inst.getInstantiatedMaterial(this.restingLook.shader);
+    if (!this.material) this.loading = null;
   }
 
   private look(brightness: number, blur: number): void {

@@ -5,7 +5,6 @@ import { ResType } from '../../core/player/res_type';
 import { ResourceMgr } from '../../core/player/resource_mgr';
 import { runFrames, settle } from '../../engine/testing';
 import { LayerHost } from '../../framework/layers';
-import { ObservableModel, observable } from '../../framework/model';
 import { ScreenManager } from '../../framework/screens';
 import { testClock } from '../../framework/testing';
 import { TipToaster } from '../../framework/tips';
@@ -16,33 +15,16 @@ import { touch } from '../../kit/touch';
 import { UI_confirmMultiRsPanel, UI_confirmRsPanel } from '../../screen_bindings/basic';
 import { UI_desc_tips } from '../../screen_bindings/common';
 import { BaseView } from '../base_view';
-import { loadScreens } from '../testing';
+import { loadScreens, TestItem } from '../testing';
 import type { AlertPanel } from './alert_panel';
 import type { ConfirmResWnd } from './confirm_res_wnd';
 import type { DescTipsWnd } from './desc_tips_wnd';
 import type { ExchangeItemWnd } from './exchange_item_wnd';
-import { type BagItem, outside } from './outside';
+import { outside } from './outside';
 
 beforeAll(() => settle(loadScreens('basic', 'common', 'reward')));
 
-class Box extends ObservableModel implements BagItem {
-  @observable accessor amount = 0;
-  readonly desc = '一箱宝石';
-  readonly url = '';
-  readonly rare = 3;
-  readonly usable = true;
-  readonly selectable = false;
-  readonly selectCnt = 0;
-  readonly rewardTbl = '';
-  constructor(
-    readonly id: string,
-    readonly name = id,
-  ) {
-    super();
-  }
-}
-
-const key = new Box('CL0011', '图纸');
+const key = new TestItem('CL0011', '图纸');
 
 beforeEach(async () => {
   await settle(ScreenManager.inst.closeAllExcept(''));
