@@ -1,0 +1,116 @@
+import { formatStr } from '../../core/misc/values';
+import { ResType } from '../../core/player/res_type';
+import { ResourceMgr } from '../../core/player/resource_mgr';
+import { ModelBinding, observes } from '../../framework/binding';
+import { TipToaster } from '../../framework/tips';
+import { Leader } from '../../hero/role/leader';
+import type { Button } from '../../kit/button';
+import { StageMgr } from '../../modes/stage/stage_mgr';
+import { UI_main_panel } from '../../screen_bindings/home';
+import { HintMgr } from '../../screens/hint/hint_mgr';
+import { HintType } from '../../screens/hint/hint_type';
+import type { RedHintCom } from '../../screens/hint/red_hint_com';
+import type { HintNoticeCom } from '../notice/hint_notice_com';
+import { type HomePage, HomePages, homePageKinds } from './home_pages';
+import { UnlockMgr } from './unlock_mgr';
+
+/** The tabs of the main window, as the pages of its controller. */
+export enum Tab {
+  Shop,
+  Role,
+  /** The hero, and the battle while one runs. */
+  Home,
+  Trainer,
+  Camp,
+}
+
+/** The one view that stays: the player's resources above, the tabs below, and the chosen page between them. */
+export class HomeView extends UI_main_panel {
+  private readonly pages = new HomePages(page => this.placePage(page));
+  private tabs: readonly Button[] = [];
+  private titles: readonly string[] = [];
+
+  override initUI(): void {
+    super.initUI();
+    this.tabs = [this.m_chk1, this.m_chk2, this.m_chk3, this.m_chk4, this.m_chk5];
+    this.titles = this.tabs.map(tab => tab.title);
+    this.leaveTopMargin();
+    this.m_gold.bindRes(ResType.T_GOLD);
+    this.m_jade.bindRes(ResType.T_JADE);
+    this.m_jl.bindRes(ResType.T_JL);
+    this.m_coupon.bindRes(ResType.T_COUPON);
+    this.m_eng.bindRes(ResType.T_GEM_ENG);
+    this.tabs.forEach((tab, index) => {
+      const hints = homePageKinds[index]?.hintTypes?.();
+      if (hints) tab.child<RedHintCom>('red_hint')?.addHintTypes(hints);
+    });
+    HintMgr.inst.addHintListener(HintType.HtEquipFull, this.markFullBag, this);
+    this.child<HintNoticeCom>('_notice')?.init();
+    this.ctr_page.on('change', this.onPageChosen, this);
+  }
+
+  /** Ends when the first page is there. */
+  override async open(): Promise<void> {
+    ModelBinding.bind(this, ResourceMgr.inst);
+    ModelBinding.bind(this, Leader.inst.stage);
+    await super.open();
+    await this.showFirstPage();
+  }
+
+  /** The screens of some devices are covered at the top. */
+  private leaveTopMargin(): void {
+    const margin = support.topMargin / 2;
+    this.m_top.height += margin;
+    this.m_list_holder.height -= margin;
+  }
+
+  private async showFirstPage(): Promise<void> {
+    while (!this.disposed && !(await this.pages.show(this.ctr_page.selectedIndex))) {
+      await TipToaster.inst.alert('加载资源失败，请检查网络后重试', '确定');
+    }
+  }
+
+  /** Where there is no way on, the tabs go back and the player reads why. */
+  private async onPageChosen(previous: number): Promise<void> {
+    const chosen = this.ctr_page.selectedIndex;
+    if ((await this.pages.show(chosen)) || this.disposed) return;
+    const exists = homePageKinds[chosen] !== undefined;
+    this.ctr_page.selectedIndex = exists ? this.pages.shownIndex : previous;
+    TipToaster.inst.tip(exists ? '加载失败，请检查网络' : '暂未开放');
+  }
+
+  /** Pages lie below the bars and everything that floats over them. */
+  private placePage(page: HomePage): void {
+    const holder = this.m_list_holder;
+    page.setPosition(holder.x, holder.y);
+    page.setSize(holder.width, holder.height);
+    page.relations.add(holder, 'whcm');
+    this.addChildAt(page, this.childIndex(holder));
+  }
+
+  @observes(() => StageMgr, 'maxPassedStageId')
+  protected updateLocks(): void {
+    for (const [index, tab] of this.tabs.entries()) {
+      const kind = homePageKinds[index];
+      const unlocked = !kind?.func || UnlockMgr.inst.checkUnlock(kind.func);
+      const lock = tab.controller('lock');
+      if (lock) lock.selectedIndex = kind && unlocked ? 1 : 0;
+      tab.touchable = unlocked;
+      if (kind?.func) {
+        const stage = UnlockMgr.inst.getUnlockLevel(kind.func);
+        tab.title = unlocked ? this.titles[index] : formatStr('{0}关解锁', stage);
+      }
+    }
+  }
+
+  @observes(() => ResourceMgr, 'maxTl')
+  protected updateMaxStamina(maximum: number): void {
+    this.m_jl.setMaxCnt(maximum);
+  }
+
+  private markFullBag(_hint: number, count: number): void {
+    const hint = this.m_chk2.controller('hint');
+    if (hint) hint.selectedIndex = count > 0 ? 1 : 0;
+    this.m_chk2.title = count > 0 ? '装备已满' : this.titles[Tab.Role];
+  }
+}

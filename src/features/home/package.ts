@@ -1,0 +1,25 @@
+import { areaLoader, registerView } from '../../core/res/screens';
+import { factory } from '../../kit/factory';
+import { UI_btn_level_txt_com } from '../../screen_bindings/common';
+import { bindUI as bindHelp } from '../../screen_bindings/help';
+import { bindUI as bindHome } from '../../screen_bindings/home';
+import { HelpView } from './help_view';
+import { HomeView } from './home_view';
+import { MapBtnTextCom } from './map_btn_text_com';
+
+const loader = areaLoader(
+  [
+    ['home', bindHome],
+    ['help', bindHelp],
+  ],
+  () => {
+    registerView(HomeView);
+    registerView(HelpView);
+    factory.register(UI_btn_level_txt_com.URL, MapBtnTextCom);
+  },
+);
+
+/** Brings the main window and the screens around it. */
+export function load(): Promise<boolean> {
+  return loader.run();
+}

@@ -1,0 +1,48 @@
+import { ObservableModel, observable } from '../../framework/model';
+import { TimerService } from '../../framework/timers';
+
+const LIFE_MS = 5000;
+
+/** One line that the player reads in passing. */
+export class HintNote extends ObservableModel {
+  @observable accessor expired = false;
+
+  /** `text` may hold colour markup. */
+  constructor(readonly text: string) {
+    super();
+  }
+}
+
+/** The lines of the last seconds. */
+export class NoticeMgr extends ObservableModel {
+  private static instance: NoticeMgr | null = null;
+
+  static get inst(): NoticeMgr {
+    NoticeMgr.instance ??= new NoticeMgr();
+    return NoticeMgr.instance;
+  }
+
+  static set inst(manager: NoticeMgr) {
+    NoticeMgr.instance = manager;
+  }
+
+  /** Grows with each new line. */
+  @observable accessor newHintSignal = 0;
+  private readonly notes: HintNote[] = [];
+
+  addHintNote(text: string): void {
+    const note = new HintNote(text);
+    this.notes.push(note);
+    TimerService.inst.add(LIFE_MS, 1, this.expireOldest, note);
+    this.newHintSignal++;
+  }
+
+  getLatestHint(): HintNote | undefined {
+    return this.notes.at(-1);
+  }
+
+  private readonly expireOldest = (): void => {
+    const note = this.notes.shift();
+    if (note) note.expired = true;
+  };
+}

@@ -1,0 +1,69 @@
+import * as login from '../../core/login';
+import { PrivacyDetailWnd } from '../../core/login/privacy_detail_wnd';
+import { logoutGame, restartGame } from '../../core/misc/game_control';
+import { onClickLink } from '../../core/misc/links';
+import { confirm } from '../../core/misc/values';
+import { TipToaster } from '../../framework/tips';
+import type { Slider } from '../../kit/slider';
+import { UI_set_wnd } from '../../screen_bindings/common';
+import { onPress } from '../../screens/press';
+import { SettingsMgr } from './settings_mgr';
+
+/** Every change acts at once, and is kept when the window closes. */
+export class SettingWnd extends UI_set_wnd {
+  override initUI(): void {
+    super.initUI();
+    this.initLevel(this.m_music_value, 'musicLevel');
+    this.initLevel(this.m_sound_value, 'soundLevel');
+    this.initSwitches();
+    this.m_qq.on('link', onClickLink);
+    onPress(this.m_btn1, () => showText(() => PrivacyDetailWnd.openTermsWnd()));
+    onPress(this.m_btn2, () => showText(() => PrivacyDetailWnd.openPrivacyWnd()));
+    onPress(this.m_btn_logout, async () => {
+      if (await confirm('确定退出当前账号吗？')) await logoutGame();
+    });
+    onPress(this.m_btn_restart, async () => {
+      const question = '该操作将重启游戏并进入选择角色界面，不会退出当前账号，确定吗？';
+      if (await confirm(question)) await restartGame();
+    });
+  }
+
+  override async close(): Promise<void> {
+    await super.close();
+    SettingsMgr.inst.save();
+  }
+
+  private initLevel(slider: Slider, name: 'musicLevel' | 'soundLevel'): void {
+    slider.value = SettingsMgr.inst[name];
+    slider.on('change', () => {
+      SettingsMgr.inst[name] = slider.value;
+    });
+  }
+
+  private initSwitches(): void {
+    const switches = [
+      [this.ctr_hide_dmg, 'hideDmgPopup'],
+      [this.ctr_hide_non_dmg, 'hideNonDmgPopup'],
+      [this.ctr_hide_fly_eff, 'hideFlyEff'],
+      [this.ctr_hide_hit_eff, 'hideHitEff'],
+      [this.ctr_hide_indicator, 'hideIndicator'],
+      [this.ctr_big_measure_num, 'bigMeasureNum'],
+    ] as const;
+    for (const [controller, name] of switches) {
+      controller.selectedIndex = SettingsMgr.inst[name] ? 1 : 0;
+      controller.on('change', () => {
+        SettingsMgr.inst[name] = controller.selectedIndex === 1;
+      });
+    }
+  }
+}
+
+/** The long texts stand in the package of the login, which is gone after it. */
+async function showText(open: () => Promise<void>): Promise<void> {
+  if (!(await login.load())) {
+    TipToaster.inst.tip('加载失败，请检查网络');
+    return;
+  }
+  await open();
+  login.unload();
+}
