@@ -1,8 +1,12 @@
+import * as home from '../../features/home';
+import * as notice from '../../features/notice';
+import * as settings from '../../features/settings';
 import { Logger } from '../../framework/logger';
 import * as buff from '../../hero/buff';
 import * as role from '../../hero/role';
 import * as skill from '../../hero/skill';
 import * as talent from '../../hero/talent';
+import * as stage from '../../modes/stage';
 import * as common from '../../screens/common';
 import * as hint from '../../screens/hint';
 import * as login from '../login';
@@ -19,6 +23,10 @@ const inits: readonly (() => void)[] = [
   role.init,
   buff.init,
   talent.init,
+  stage.init,
+  home.init,
+  notice.init,
+  settings.init,
 ];
 
 export class InitModules implements LaunchStep {

@@ -15,6 +15,7 @@ import { isDeviceHorizontal } from '../misc/animations';
 import { sdkStatisticBehavior } from '../native/analytics';
 import { NativeMessage } from '../native/native_message';
 import { NativeMsgCenter } from '../native/native_msg_center';
+import { retain } from '../res/res';
 import { loadPackage } from '../res/screens';
 import { FullScreenMgr } from './full_screen_mgr';
 import type { LaunchContext, LaunchStep } from './launch_step';
@@ -24,11 +25,11 @@ import { outside } from './outside';
 function startScreens(): void {
   Root.orientation = isDeviceHorizontal() ? 'HORIZONTAL' : 'VERTICAL';
   Root.globalScale = 480 / WORLD_SCALE_BASE;
-  startKit();
   if (GaussMask.shouldUseMask()) {
     BaseWindow.backdrop = GaussMask.inst;
     settings.modalLayerAlpha = 0;
   }
+  startKit();
   settings.asyncFrameSeconds = 1 / GlobalConfig.inst.fps;
   settings.scrollDeceleration = 0.193;
   settings.listDragReleaseTriggerSensitivity = 160;
@@ -54,12 +55,17 @@ function listenToClosing(): void {
   for (const event of ['beforeunload', 'unload']) globalThis.addEventListener?.(event, onClosing);
 }
 
+/** The loading display shows it until the launch has ended. */
+export const LOADING_PICTURE = 'loading/background';
+
 /** From here on there are screens. */
 export class PrepareLoading implements LaunchStep {
   readonly name = '预加载资源';
 
   async execute(context: LaunchContext): Promise<LaunchContext> {
     startScreens();
+    // Screens that show the same picture must not take it away when they close.
+    retain(LOADING_PICTURE);
     startSound();
     listenToClosing();
     if (!(await loadPackage('ui/loading'))) return { ...context, success: false };
