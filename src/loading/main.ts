@@ -9,6 +9,7 @@ import { DeviceInfo } from '../framework/device';
 import { Logger } from '../framework/logger';
 import { LoadingScene } from './loading_scene';
 import { startNativeBridge } from './native_bridge';
+import { prefetch } from './prefetch';
 
 /** A font that does not come is no reason to show nothing. */
 async function loadFont(name: string): Promise<void> {
@@ -27,6 +28,7 @@ async function start(): Promise<void> {
   await Promise.all([stage.init(canvas), loadFont('early'), loadFont('title')]);
   globalThis.orientation_type = 'portrait';
   addComponent(stage.loading, LoadingScene);
+  prefetch();
 }
 
 void start();
