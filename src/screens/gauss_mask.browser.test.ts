@@ -81,7 +81,7 @@ test('a window that opens while the last one fades has a dark picture', async ()
   expect(colorAt(240, 400)).toEqual(close(darkRed));
 });
 
-test('the topmost of several windows darkens the others', async () => {
+test('the topmost of several windows darkens the others', () => {
   const layers = [LayerHost.inst.window, LayerHost.inst.top];
   const darkness = () => layers.map(({ modalLayer }) => Math.round(255 * modalLayer.alpha));
   const windows = [openWindow()];
@@ -94,6 +94,9 @@ test('the topmost of several windows darkens the others', async () => {
   expect(darkness()).toEqual([119, 0]);
   windows.pop()?.hide();
   expect(darkness()).toEqual([0, 0]);
+  windows[0].modal = false;
+  openWindow(LayerHost.inst.top);
+  expect(darkness()).toEqual([0, 119]);
 });
 
 test('on another screen size a new picture is taken', async () => {

@@ -5,8 +5,10 @@ import { stage, view } from '../engine/stage';
 import { DeviceInfo } from '../framework/device';
 import { LayerHost } from '../framework/layers';
 import { TimerService } from '../framework/timers';
+import type { Layer } from '../kit/layer';
 import { Root } from '../kit/root';
 import { settings } from '../kit/settings';
+import { Window } from '../kit/window';
 import type { Backdrop } from './base_window';
 import { SH_GAUSS_BLUR, SH_NORMAL_BLUR } from './shader/consts';
 import { ShaderFactory } from './shader/shader_factory';
@@ -114,7 +116,7 @@ export class GaussMask implements Backdrop {
 
   /** For windows that went without a word. */
   private guard(): void {
-    if (topmostModalLayer()) return;
+    if (windowLayers().some(layer => layer.hasModal)) return;
     this.holders = 0;
     this.turnOff();
   }
@@ -127,24 +129,32 @@ export class GaussMask implements Backdrop {
     this.turnOn();
   }
 
-  /** A single window has the picture behind it; the upper one of several darkens the others. */
+  /** A single window has the picture behind it; the topmost of several darkens the others. */
   private dimLowerWindows(): void {
-    const topmost = this.holders > 1 ? topmostModalLayer() : null;
-    for (const { modalLayer } of windowLayers()) {
-      modalLayer.color = modalLayer === topmost ? 0 : settings.modalLayerColor;
-      modalLayer.alpha = modalLayer === topmost ? DIM_ALPHA : settings.modalLayerAlpha;
-    }
+    const layers = windowLayers();
+    const topmost = layers.findLastIndex(layer => layer.hasModal);
+    const dims = topmost >= 0 && hasWindowsBelow(layers, topmost);
+    layers.forEach(({ modalLayer }, index) => {
+      const darkens = dims && index === topmost;
+      modalLayer.color = darkens ? 0 : settings.modalLayerColor;
+      modalLayer.alpha = darkens ? DIM_ALPHA : settings.modalLayerAlpha;
+    });
   }
 }
 
-/** From front to back. */
-function windowLayers() {
-  const { mask, top, window } = LayerHost.inst;
-  return [mask, top, window];
+/** From back to front. */
+function windowLayers(): Layer[] {
+  const { window, top, mask } = LayerHost.inst;
+  return [window, top, mask] as Layer[];
 }
 
-function topmostModalLayer() {
-  return windowLayers().find(layer => layer.modalLayer.parent)?.modalLayer ?? null;
+function hasWindowsBelow(layers: Layer[], topmost: number): boolean {
+  const { children, modalLayer } = layers[topmost];
+  const below = [
+    ...layers.slice(0, topmost).flatMap(layer => layer.children),
+    ...children.slice(0, children.indexOf(modalLayer)),
+  ];
+  return below.some(child => child instanceof Window && !child.hidden);
 }
 
 /** Draws what lies behind the windows. */

@@ -20,6 +20,7 @@ import type { AlertPanel } from './alert_panel';
 import type { ConfirmResWnd } from './confirm_res_wnd';
 import type { DescTipsWnd } from './desc_tips_wnd';
 import type { ExchangeItemWnd } from './exchange_item_wnd';
+import { FuncResConfirmWnd } from './func_res_confirm_wnd';
 import { outside } from './outside';
 
 beforeAll(() => settle(loadScreens('basic', 'common', 'reward')));
@@ -125,6 +126,25 @@ describe('an exchange', () => {
     end(window);
     expect(await settle(answer)).toBe(bought);
   });
+});
+
+test('a list of costs is asked for once the reward cells are there', async () => {
+  const cell = Object.assign(new Component(), { fillReward: vi.fn(), setCostMode: vi.fn() });
+  const load = vi.fn(async () => true);
+  outside.rewards = {
+    load,
+    smallRewardItemComPool: { getObject: () => cell, returnObject: () => {} },
+    rewardTbl2RewardItem: () => [],
+    fillRewardItemCom: () => {},
+  };
+  const cost = { ...target('a'), rare: 1, isEquip: false, tableIndex: 0, handler: {} };
+  const answer = FuncResConfirmWnd.confirm('打孔', '是否消耗以下资源进行打孔？', [cost]);
+  const window = await windowOf<FuncResConfirmWnd>(FuncResConfirmWnd.URL);
+  expect([cell.fillReward.mock.calls, cell.setCostMode.mock.calls]).toEqual([[[cost]], [[]]]);
+  touch.tap(window.m_acceptBtn);
+  expect(await settle(answer)).toBe(true);
+  load.mockResolvedValue(false);
+  expect(await FuncResConfirmWnd.confirm('打孔', '', [cost])).toBe(false);
 });
 
 describe('alerts and questions', () => {
