@@ -41,7 +41,7 @@ const buttonWidth = 160;
 const buttonHeight = 48;
 
 function centred(text: string, fontSize: number, fill: number): Text {
-  const style = { fontSize, fill, fontFamily: ['font', 'sans-serif'], align: 'center' as const };
+  const style = { fontSize, fill, fontFamily: ['early', 'font', 'sans-serif'], align: 'center' as const };
   return new Text({
     text,
     anchor: 0.5,

@@ -63,11 +63,14 @@ function createProgressText(): Text {
   });
 }
 
+const backgroundPath = 'loading/background';
+const flowPath = 'loading/flow';
+
 /** Lets the clouds of the background drift. */
 async function letFlow(sprite: Sprite): Promise<void> {
   const [effect, flowMap] = await Promise.all([
     ResourceLoader.inst.load<Effect>('shaders/FlowMap/FlowMap', AssetType.Effect),
-    ResourceLoader.inst.load<Texture>('loading/flow', AssetType.Texture),
+    ResourceLoader.inst.load<Texture>(flowPath, AssetType.Texture),
   ]);
   if (sprite.destroyed) return;
   setMaterial(sprite, effect.createMaterial());
@@ -76,7 +79,7 @@ async function letFlow(sprite: Sprite): Promise<void> {
 }
 
 async function paintBackground(sprite: Sprite): Promise<void> {
-  const texture = await ResourceLoader.inst.load<Texture>('loading/background', AssetType.Texture);
+  const texture = await ResourceLoader.inst.load<Texture>(backgroundPath, AssetType.Texture);
   if (sprite.destroyed) return;
   sprite.texture = texture;
   addComponent(sprite, SizeAdapter, { adjScale: true });
@@ -109,4 +112,12 @@ export function createDisplay(canvas: Container): LoadingDisplay {
   view.onResize(arrange, bgSprite);
   paintBackground(bgSprite).catch(error => Logger.error('The loading background is missing', error));
   return display;
+}
+
+export function destroyDisplay(display: LoadingDisplay): void {
+  for (const part of Object.values(display)) part.destroy({ children: true });
+  for (const path of [backgroundPath, flowPath]) {
+    const picture = ResourceLoader.inst.getLoaded<Texture>(path, AssetType.Texture);
+    if (picture) ResourceLoader.inst.release(picture);
+  }
 }

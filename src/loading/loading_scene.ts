@@ -4,7 +4,7 @@ import { NodeComponent } from '../engine/component';
 import { gameLogic } from '../engine/host';
 import { EventHub } from '../framework/events';
 import { Logger } from '../framework/logger';
-import { createDisplay, type LoadingDisplay } from './display';
+import { createDisplay, destroyDisplay, type LoadingDisplay } from './display';
 
 /** Shows how the launch goes on, fetches the logic and starts it. It then lives on and passes the frames to it. */
 export class LoadingScene extends NodeComponent {
@@ -78,7 +78,7 @@ export class LoadingScene extends NodeComponent {
   destroyLoading(): void {
     Logger.log(`destroy loading ${this.node.children.length}`);
     EventHub.inst.dispatch('__on_loading_animation_done__');
-    for (const part of Object.values(this.display ?? {})) part.destroy({ children: true });
+    if (this.display) destroyDisplay(this.display);
     this.display = null;
     Logger.log('onLoadingAniCompleted', this.node.children.length);
   }

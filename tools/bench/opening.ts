@@ -1,9 +1,8 @@
 // How soon a player sees something, and the login screen, on a page of the production build.
 import { spawnSync } from 'node:child_process';
-import { mkdtempSync, readdirSync, readFileSync } from 'node:fs';
+import { mkdtempSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { gzipSync } from 'node:zlib';
 import { type Browser, chromium } from 'playwright-core';
 import { preview } from 'vite';
 import { startServer } from '../../server/server';
@@ -12,7 +11,7 @@ import { gameServerPlugin } from '../game_server';
 import { root } from '../generators/generator';
 
 const TRIES = 5;
-const goals = { opening: 2000, start: 300, game: 4096 };
+const goalMs = 2000;
 /** Log lines that mark the moments. */
 const moments = { picture: 'onShowLoading', login: 'MixLogin login begin' };
 
@@ -37,13 +36,6 @@ async function open(browser: Browser, url: string): Promise<Record<keyof typeof 
   return { picture, login };
 }
 
-/** Kilobytes as they are sent. */
-function sizeOf(name: string): number {
-  const folder = join(root, 'dist/browser/assets');
-  const files = readdirSync(folder).filter(file => file.startsWith(`${name}-`) && file.endsWith('.js'));
-  return files.reduce((sum, file) => sum + gzipSync(readFileSync(join(folder, file))).length, 0) / 1024;
-}
-
 export async function run(): Promise<void> {
   spawnSync(join(root, 'node_modules/.bin/tsx'), ['tools/build.ts'], { cwd: root, stdio: 'ignore' });
   const game = await startServer({ folder: mkdtempSync(join(tmpdir(), 'opening-')) });
@@ -58,16 +50,9 @@ export async function run(): Promise<void> {
     const url = page.resolvedUrls?.local[0] ?? '';
     const times = [];
     for (let count = 0; count < TRIES; count++) times.push(await open(browser, url));
-    const start = sizeOf('loading') + sizeOf('shared');
     const login = median(times.map(time => time.login));
     console.log(`first picture     ${Math.round(median(times.map(time => time.picture)))} ms`);
-    console.log(
-      `login screen      ${Math.round(login)} ms, ${(login / goals.opening).toFixed(2)} of the goal`,
-    );
-    console.log(`loading + shared  ${Math.round(start)} KB, ${(start / goals.start).toFixed(2)} of the goal`);
-    console.log(
-      `game              ${Math.round(sizeOf('game'))} KB, ${(sizeOf('game') / goals.game).toFixed(2)} of the goal`,
-    );
+    console.log(`login screen      ${Math.round(login)} ms, ${(login / goalMs).toFixed(2)} of the goal`);
   } finally {
     await browser.close();
     await page.close();

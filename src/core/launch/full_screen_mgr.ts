@@ -1,6 +1,6 @@
 import { DeviceInfo } from '../../framework/device';
 import { Logger } from '../../framework/logger';
-import { isDeviceHorizontal } from '../misc/animations';
+import { APP_ORIENTATION, Orientation } from '../define';
 
 /** What browsers call the same three things: asking, leaving, and the event of a change. */
 const dialects = [
@@ -42,7 +42,9 @@ export class FullScreenMgr {
       const page = document.documentElement as unknown as Record<string, (() => unknown) | undefined>;
       if (request) await page[request]?.();
       const orientation = screen.orientation as { lock?(kind: string): Promise<void> } | undefined;
-      await orientation?.lock?.(isDeviceHorizontal() ? 'landscape-primary' : 'portrait-primary');
+      await orientation?.lock?.(
+        APP_ORIENTATION === Orientation.LANDSCAPE ? 'landscape-primary' : 'portrait-primary',
+      );
     } catch (error) {
       Logger.log('The browser stays as it is', error);
     }
