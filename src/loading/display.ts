@@ -64,13 +64,12 @@ function createProgressText(): Text {
 }
 
 const backgroundPath = 'loading/background';
-const flowPath = 'loading/flow';
 
 /** Lets the clouds of the background drift. */
 async function letFlow(sprite: Sprite): Promise<void> {
   const [effect, flowMap] = await Promise.all([
     ResourceLoader.inst.load<Effect>('shaders/FlowMap/FlowMap', AssetType.Effect),
-    ResourceLoader.inst.load<Texture>(flowPath, AssetType.Texture),
+    ResourceLoader.inst.load<Texture>('loading/flow', AssetType.Texture),
   ]);
   if (sprite.destroyed) return;
   setMaterial(sprite, effect.createMaterial());
@@ -116,8 +115,6 @@ export function createDisplay(canvas: Container): LoadingDisplay {
 
 export function destroyDisplay(display: LoadingDisplay): void {
   for (const part of Object.values(display)) part.destroy({ children: true });
-  for (const path of [backgroundPath, flowPath]) {
-    const picture = ResourceLoader.inst.getLoaded<Texture>(path, AssetType.Texture);
-    if (picture) ResourceLoader.inst.release(picture);
-  }
+  const background = ResourceLoader.inst.getLoaded<Texture>(backgroundPath, AssetType.Texture);
+  if (background) ResourceLoader.inst.release(background);
 }
