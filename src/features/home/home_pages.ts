@@ -31,6 +31,7 @@ export class HomePages {
   private shown: HomePage | null = null;
   private request = 0;
 
+  /** `place` disposes a page for which there is no place any more. */
   constructor(private readonly place: (page: HomePage) => void) {}
 
   /** False when the page cannot be had. Whoever has been overtaken by a newer choice gets true. */
@@ -64,7 +65,7 @@ export class HomePages {
       page.hidden = true;
       page.init();
       this.place(page);
-      return page;
+      return page.disposed ? null : page;
     } catch (error) {
       logError(error);
       return null;

@@ -81,6 +81,10 @@ export class HomeView extends UI_main_panel {
 
   /** Pages lie below the bars and everything that floats over them. */
   private placePage(page: HomePage): void {
+    if (this.disposed) {
+      page.dispose();
+      return;
+    }
     const holder = this.m_list_holder;
     page.setPosition(holder.x, holder.y);
     page.setSize(holder.width, holder.height);

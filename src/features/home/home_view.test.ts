@@ -1,0 +1,149 @@
+import '../../kit/headless';
+import { afterEach, beforeAll, beforeEach, describe, expect, test } from 'vitest';
+import { fillData, type TableFile } from '../../core/config/data';
+import { readTips } from '../../core/login/testing';
+import { getJsonAsync } from '../../core/res/res';
+import { runFrames, settle } from '../../engine/testing';
+import { Deferred } from '../../framework/async';
+import { ScreenManager } from '../../framework/screens';
+import { testClock } from '../../framework/testing';
+import { Leader } from '../../hero/role/leader';
+import type { Button } from '../../kit/button';
+import { Component } from '../../kit/component';
+import { touch } from '../../kit/touch';
+import { loadScreens } from '../../screens/testing';
+import * as notice from '../notice';
+import { toggleHomeView } from './home_mgr';
+import { type HomePage, homePageKinds } from './home_pages';
+import { HomeView, Tab } from './home_view';
+import { UnlockFuncId } from './unlock_func_id';
+
+class Page extends Component implements HomePage {
+  focused = 0;
+  init(): void {}
+  onFocus(): void {
+    this.focused++;
+  }
+}
+
+/** All pages that were built, by tab. */
+const built: [Tab, Page][] = [];
+/** The answers of the network that are still to come, by tab. */
+let loads: Partial<Record<Tab, Deferred<boolean>>> = {};
+let tips: string[] = [];
+
+/** A page that takes as long as the test wants. */
+function offerPage(tab: Tab, func?: UnlockFuncId): void {
+  homePageKinds[tab] = {
+    func,
+    load() {
+      loads[tab] = new Deferred();
+      return loads[tab].promise;
+    },
+    create() {
+      const page = new Page();
+      built.push([tab, page]);
+      return page;
+    },
+  };
+}
+
+function view(): HomeView {
+  return ScreenManager.inst.getView<HomeView>(HomeView.URL) as HomeView;
+}
+
+function tap(tab: Tab): void {
+  const buttons: Button[] = [view().m_chk1, view().m_chk2, view().m_chk3, view().m_chk4, view().m_chk5];
+  touch.tap(buttons[tab]);
+}
+
+async function answer(tab: Tab, success = true): Promise<void> {
+  loads[tab]?.resolve(success);
+  await runFrames(testClock, 0.1);
+}
+
+const shownPages = () => built.filter(([, page]) => !page.hidden).map(([tab]) => tab);
+
+beforeAll(async () => {
+  globalThis.support = { nativeSound: false, record: false, topMargin: 60, bottomMargin: 0 };
+  await settle(loadScreens('basic', 'common', 'home', 'help'));
+  notice.init();
+  const tables = await settle(getJsonAsync<TableFile>('config/all'));
+  fillData(tables ?? {}, null);
+});
+
+beforeEach(async () => {
+  built.length = 0;
+  loads = {};
+  tips = readTips();
+  for (const tab of [Tab.Home, Tab.Role, Tab.Trainer]) offerPage(tab);
+  void toggleHomeView(true);
+  await runFrames(testClock, 0.2);
+  await answer(Tab.Home);
+});
+
+afterEach(async () => {
+  await settle(ScreenManager.inst.closeAllExcept(''));
+  for (const tab of Object.keys(homePageKinds)) delete homePageKinds[Number(tab)];
+  Leader.resetInst();
+});
+
+describe('the tabs', () => {
+  test('show the page that was chosen last, however late the others come', async () => {
+    tap(Tab.Role);
+    tap(Tab.Trainer);
+    tap(Tab.Role);
+    await answer(Tab.Trainer);
+    expect(shownPages()).toEqual([Tab.Home]);
+    await answer(Tab.Role);
+    expect(shownPages()).toEqual([Tab.Role]);
+
+    tap(Tab.Trainer);
+    await runFrames(testClock, 0.1);
+    expect(shownPages()).toEqual([Tab.Trainer]);
+    expect(built.map(([tab, page]) => [tab, page.focused])).toEqual([
+      [Tab.Home, 1],
+      [Tab.Trainer, 1],
+      [Tab.Role, 1],
+    ]);
+  });
+
+  test('go back when a page cannot be had, and try again with the next tap', async () => {
+    tap(Tab.Role);
+    await answer(Tab.Role, false);
+    expect(tips).toEqual(['加载失败，请检查网络']);
+    expect(view().ctr_page.selectedIndex).toBe(Tab.Home);
+    expect(shownPages()).toEqual([Tab.Home]);
+    tap(Tab.Role);
+    await answer(Tab.Role);
+    expect(shownPages()).toEqual([Tab.Role]);
+  });
+
+  test('answer where no page is, and go on with the page that is loading', async () => {
+    tap(Tab.Role);
+    tap(Tab.Camp);
+    await answer(Tab.Role);
+    expect(tips).toEqual(['暂未开放']);
+    expect(view().ctr_page.selectedIndex).toBe(Tab.Role);
+    expect(shownPages()).toEqual([Tab.Role]);
+  });
+});
+
+test('a tab opens by itself with the stage of its function', async () => {
+  await settle(ScreenManager.inst.closeAllExcept(''));
+  offerPage(Tab.Shop, UnlockFuncId.SHOP);
+  void toggleHomeView(true);
+  await runFrames(testClock, 0.2);
+  const tab = view().m_chk1;
+  Leader.inst.stage.maxPassedStageId = 4;
+  expect([tab.title, tab.touchable]).toEqual(['5关解锁', false]);
+  Leader.inst.stage.maxPassedStageId = 5;
+  expect([tab.title, tab.touchable]).toEqual(['商团', true]);
+});
+
+test('a main window closed while a page loads keeps nothing of it', async () => {
+  tap(Tab.Role);
+  await settle(ScreenManager.inst.closeAllExcept(''));
+  await answer(Tab.Role);
+  expect(built.every(([, page]) => page.disposed)).toBe(true);
+});

@@ -1,0 +1,71 @@
+import '../../kit/headless';
+import { beforeAll, beforeEach, expect, test } from 'vitest';
+import { LocalStorageKey } from '../../core/define';
+import { Player } from '../../core/player/player';
+import { registerView } from '../../core/res/screens';
+import { settle } from '../../engine/testing';
+import { ScreenManager } from '../../framework/screens';
+import { LocalStore } from '../../framework/store';
+import { SoundMgr } from '../../screens/audio/sound_mgr';
+import { loadScreens } from '../../screens/testing';
+import { SettingWnd } from './setting_wnd';
+import { SettingsMgr } from './settings_mgr';
+
+const key = LocalStorageKey.LSK_SETTING_INFO;
+const stored = () => LocalStore.getJson(key) as Record<string, Record<string, unknown>>;
+
+function login(uid: bigint): void {
+  Player.inst.uid = uid;
+  SettingsMgr.inst.load();
+}
+
+beforeAll(async () => {
+  await settle(loadScreens('basic', 'common'));
+  registerView(SettingWnd);
+});
+
+beforeEach(() => {
+  LocalStore.remove(key);
+  SettingsMgr.inst = new SettingsMgr();
+});
+
+test('two players of a device keep settings of their own', () => {
+  login(1n);
+  SettingsMgr.inst.hideDmgPopup = true;
+  SettingsMgr.inst.musicLevel = 30;
+  SettingsMgr.inst.save();
+  login(2n);
+  expect([SettingsMgr.inst.hideDmgPopup, SoundMgr.inst.musicLevel]).toEqual([false, 100]);
+  SettingsMgr.inst.soundLevel = 0;
+  SettingsMgr.inst.save();
+  login(1n);
+  expect(SettingsMgr.inst.hideDmgPopup).toBe(true);
+  expect([SoundMgr.inst.musicLevel, SoundMgr.inst.soundLevel]).toEqual([30, 100]);
+  expect(stored()).toMatchObject({
+    1: { mlv: 30, hdp: true, vib: true },
+    2: { slv: 0, mlv: 100, hdp: false },
+  });
+});
+
+test.each(['{"1":', '[1]', '{"1":7}', '{"1":{"slv":"loud","hdp":1}}'])(
+  'a stored text that does not read, %s, counts as none',
+  text => {
+    LocalStore.set(key, text);
+    login(1n);
+    expect(SettingsMgr.inst).toMatchObject({ soundLevel: 100, hideDmgPopup: false, vibrate: true });
+  },
+);
+
+test('the window shows the settings, changes them at once and keeps them when it closes', async () => {
+  login(1n);
+  SettingsMgr.inst.hideFlyEff = true;
+  const window = (await settle(ScreenManager.inst.open(SettingWnd.URL))) as SettingWnd;
+  expect([window.ctr_hide_fly_eff.selectedIndex, window.m_music_value.value]).toEqual([1, 100]);
+  window.ctr_hide_fly_eff.selectedIndex = 0;
+  window.m_music_value.value = 0;
+  window.m_music_value.emit('change');
+  expect([SettingsMgr.inst.hideFlyEff, SoundMgr.inst.musicVolume]).toEqual([false, 0]);
+  expect(stored()).toBeNull();
+  await settle(ScreenManager.inst.closeView(window));
+  expect(stored()[1]).toMatchObject({ HFE: false, mlv: 0 });
+});
