@@ -46,8 +46,9 @@ export interface Fill {
 }
 
 /**
- * Part of the picture `src`, or drawn from its shape when there is none. `cut` counts the pixels of `src`,
- * which may be finer than `size`; `grid` names the left, top, right and bottom edges that never stretch.
+ * Part of the picture `src`, or drawn from its shape when there is none; a line without a colour is a frame.
+ * `cut` counts the pixels of `src`, which may be finer than `size`; `grid` names the left, top, right and bottom
+ * edges that never stretch.
  */
 export type Picture = Fill & { size: XY; src?: string; cut?: Box; grid?: Box; tile?: true };
 

@@ -44,15 +44,17 @@ function whole(sheet: Texture): Box {
 
 function drawShape(picture: Picture): Texture {
   const [width, height] = picture.size;
-  const { shape = 'rect', color = 0xffffff, corner = 0, line = 0, lineColor = 0 } = parseFill(picture);
+  const { shape = 'rect', color, corner = 0, line = 0, lineColor = 0 } = parseFill(picture);
   const canvas = DOMAdapter.get().createCanvas(width * shapeScale, height * shapeScale);
   const context = canvas.getContext('2d') as CanvasRenderingContext2D;
   context.scale(shapeScale, shapeScale);
   const radius = shape === 'circle' ? Math.min(width, height) / 2 : corner;
   context.beginPath();
   context.roundRect(line / 2, line / 2, width - line, height - line, Math.max(0, radius - line / 2));
-  context.fillStyle = cssColor(color);
-  context.fill();
+  if (color !== undefined || line === 0) {
+    context.fillStyle = cssColor(color ?? 0xffffff);
+    context.fill();
+  }
   if (line > 0) {
     context.lineWidth = line;
     context.strokeStyle = cssColor(lineColor);
