@@ -48,11 +48,21 @@ function fillLists(object: KitObject): void {
   for (const child of object.children) fillLists(child);
 }
 
+/** The battle puts the moving picture of a monster into its figure. */
+function showFigure(address: string, figure: KitObject): void {
+  const clip = factory.create(`ui://${address}_idle`);
+  const holder = figure instanceof Component ? figure.child<Component>('eff_holder') : null;
+  if (!clip || !holder) return;
+  clip.setPivot(0.5, 0.5, true);
+  holder.addChild(clip);
+}
+
 function build(address: string): KitObject {
   const object = factory.create(`ui://${address}`);
   if (!object) throw new Error(`There is no item ${address}`);
   if ('initUI' in object) (object as { initUI(): void }).initUI();
   fillLists(object);
+  showFigure(address, object);
   return object;
 }
 
@@ -94,6 +104,13 @@ function show({ item, pages }: Shown): Cut {
   return cut;
 }
 
+/** A ground is as large as the screen, where it would cover other items of a sheet. */
+function cropGround(object: KitObject): void {
+  const ground = object instanceof Component ? object.child('bg') : null;
+  ground?.setPosition(0, 0);
+  ground?.setSize(object.width, object.height);
+}
+
 /** Shows items side by side with their names. */
 function showSheet(shown: Shown[]): Cut {
   const sheet = stage.top;
@@ -101,6 +118,7 @@ function showSheet(shown: Shown[]): Cut {
   for (const { item, pages, x, y, scale } of shown) {
     const holder = new Component();
     const object = build(item);
+    cropGround(object);
     holder.setScale(scale);
     holder.setPosition(x, y + caption);
     holder.addChild(object);
