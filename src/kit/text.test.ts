@@ -4,6 +4,8 @@ import { ColorMarkup } from '../framework/markup';
 import { Root } from './root';
 import { buildChildren } from './testing';
 import { RichText, TextField } from './text';
+import { plainRun } from './text_markup';
+import { paintText } from './text_paint';
 import { touch } from './touch';
 
 function sizeOf(text: string, values: Partial<TextField>): [number, number] {
@@ -73,4 +75,16 @@ test('typing is limited and tells of changes', () => {
   field.type('x');
   field.text = 'y';
   expect(seen).toEqual(['abc', 'abcd']);
+});
+
+test('a text is painted at every sharpness', () => {
+  const line = { pieces: [{ run: plainRun('攻击力'), text: '攻击力', x: 0, width: 54 }], width: 54 };
+  const block = { lines: [line], lineHeight: 26, width: 54, height: 26 };
+  const look = { family: 'font', px: 18, bold: false, color: 0xffffff, outline: 0, outlineColor: 0 };
+  for (const resolution of [1, 14 / 9, 7 / 3]) {
+    const [sprite] = paintText(block, { ...look, align: 'left' }, resolution);
+    const { width, height, resource } = sprite.texture.source;
+    const context = resource.getContext('2d') as CanvasRenderingContext2D;
+    expect(context.getImageData(0, 0, width * resolution, height * resolution).data.some(Boolean)).toBe(true);
+  }
 });

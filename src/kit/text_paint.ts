@@ -1,4 +1,4 @@
-import { CanvasSource, DOMAdapter, type ICanvasRenderingContext2D, Sprite, Texture } from 'pixi.js';
+import { DOMAdapter, type ICanvasRenderingContext2D, ImageSource, Sprite, Texture } from 'pixi.js';
 import type { TextLine, TextPiece } from './text_layout';
 import { baseline, fontOf, type Typeface } from './text_measure';
 
@@ -79,7 +79,8 @@ function paintLines(
     const thickness = Math.max(1, Math.round(scale));
     if (run.link !== null) context.fillRect(x, y + thickness * 2, width * scale, thickness);
   });
-  return new Texture({ source: new CanvasSource({ resource: canvas, resolution: scale }) });
+  // Taken as a finished picture: a canvas would be sized anew, and so wiped, where the division leaves a fraction.
+  return new Texture({ source: new ImageSource({ resource: canvas, resolution: scale }) });
 }
 
 export function cssColor(color: number): string {
