@@ -141,6 +141,11 @@ test('a tab opens by itself with the stage of its function', async () => {
   expect([tab.title, tab.touchable]).toEqual(['商团', true]);
 });
 
+test('the page lies between the tabs and a top bar that reaches below the notch', () => {
+  const [[, page]] = built;
+  expect([page.y, page.height]).toEqual([40 + 30, 800 - 66 - 40 - 30]);
+});
+
 test('a main window closed while a page loads keeps nothing of it', async () => {
   tap(Tab.Role);
   await settle(ScreenManager.inst.closeAllExcept(''));

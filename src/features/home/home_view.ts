@@ -47,14 +47,16 @@ export class HomeView extends UI_main_panel {
     HintMgr.inst.addHintListener(HintType.HtEquipFull, this.markFullBag, this);
     this.child<HintNoticeCom>('_notice')?.init();
     this.ctr_page.on('change', this.onPageChosen, this);
+    this.touchable = false;
   }
 
-  /** Ends when the first page is there. */
+  /** Ends when the first page is there; before it nothing can be touched. */
   override async open(): Promise<void> {
     ModelBinding.bind(this, ResourceMgr.inst);
     ModelBinding.bind(this, Leader.inst.stage);
     await super.open();
     await this.showFirstPage();
+    this.touchable = true;
   }
 
   /** The screens of some devices are covered at the top. */
