@@ -11,7 +11,7 @@ import { homePageKinds } from './home_pages';
 import { HomeView, Tab } from './home_view';
 import { outside } from './outside';
 import { initRpc } from './pushes';
-import { UnlockMgr } from './unlock_mgr';
+import { testFunctionUnlock, UnlockMgr } from './unlock_mgr';
 
 export { load } from './package';
 
@@ -20,10 +20,14 @@ export function init(): void {
   login.toggleHomeView = toggleHomeView;
   hint.getUnlockLevel = funcId => UnlockMgr.inst.getUnlockLevel(funcId);
   hint.stageMgr = () => Leader.inst.stage;
-  outside.isHomeShown = () => ScreenManager.inst.getView<HomeView>(HomeView.URL)?.isShow() ?? false;
+  outside.isHomeShown = () => {
+    const view = ScreenManager.inst.getView<HomeView>(HomeView.URL);
+    return view !== null && view.isShow() && !view.hidden;
+  };
   outside.showFunctionUnlock = funcId => ScreenManager.inst.open(FunctionUnlockPanel.URL, funcId);
   homePageKinds[Tab.Home] = {
     load: async () => (await loadRole()) && (await loadSkill()),
     create: HomeCom.create,
   };
+  Object.assign(globalThis, { testFunctionUnlock });
 }

@@ -82,3 +82,10 @@ export class UnlockMgr {
     }
   }
 }
+
+/** For developers, in the console of the page. */
+export function testFunctionUnlock(id: unknown): void {
+  const funcId = Number(id);
+  if (funcId) void UnlockMgr.inst.debugShowFunctionUnlock(funcId);
+  else Logger.warn('invalid function unlock id', id);
+}
