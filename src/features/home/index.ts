@@ -22,7 +22,7 @@ export function init(): void {
   hint.stageMgr = () => Leader.inst.stage;
   outside.isHomeShown = () => {
     const view = ScreenManager.inst.getView<HomeView>(HomeView.URL);
-    return view !== null && view.isShow() && !view.hidden;
+    return view ? view.isShow() && !view.hidden : false;
   };
   outside.showFunctionUnlock = funcId => ScreenManager.inst.open(FunctionUnlockPanel.URL, funcId);
   homePageKinds[Tab.Home] = {
