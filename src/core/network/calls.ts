@@ -40,6 +40,10 @@ export function sendRequest(msgID: number, payload: Uint8Array, write: Write): P
   });
 }
 
+export function isAnswerDue(): boolean {
+  return waiting.size > 0;
+}
+
 /** Ends all requests that wait: their answers will not come. */
 export function endCalls(): void {
   const ended = [...waiting.values()];

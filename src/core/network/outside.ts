@@ -18,8 +18,8 @@ export interface ServerListFile {
 }
 
 export const outside: {
-  /** Covers the screen while the server is asked or the connection is repaired. */
-  netMask: { show(): void; hide(): void } | null;
+  /** Covers the screen while the server is asked or the connection is repaired; a text tells why it takes long. */
+  netMask: { show(text?: string): void; hide(): void } | null;
   /** Gives the list that the update has brought, or that of the client's files. */
   loadServerList: (() => Promise<ServerListFile | null>) | null;
 } = { netMask: null, loadServerList: null };

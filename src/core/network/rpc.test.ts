@@ -65,8 +65,13 @@ test('while the network is closed only the login is sent; the rest follows in or
   expect(await lost).toEqual({ errcode: ENDED, payload: null, reply: null });
 
   sent = [];
+  let masks = 0;
+  outside.netMask = { show: () => masks++, hide: () => {} };
   void rpcCall(C2S_CAREER_LEVEL_UP);
   void rpcCall(C2S_PING);
+  // The player may have to answer something before the network opens again.
+  expect(masks).toBe(0);
+  outside.netMask = null;
   void rpcCall(C2S_LOGIN, { ChannelID: 'me' });
   rpcPush(C2S_READ_MAIL, {});
   expect(sent.map(packet => packet.msgID)).toEqual([C2S_LOGIN, C2S_READ_MAIL]);

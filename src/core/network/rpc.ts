@@ -54,9 +54,10 @@ export async function rpcCall<K extends CallId>(
 ): Promise<RpcResult<ReplyOf<K>>> {
   const [request, reply]: readonly [DescMessage | null, DescMessage | null] = calls[id];
   const payload = encode(request, message);
+  while (!passesGate.has(id) && hold()) await hold();
+  // Not before: what the player is asked meanwhile would lie under the mask.
   const mask = showMask ? outside.netMask : null;
   mask?.show();
-  while (gate && !passesGate.has(id)) await gate.promise;
   const result = decode(reply, await sendRequest(id, payload, write));
   mask?.hide();
   if (result.errcode !== 0 && showErrTip && GlobalConfig.inst.debug) {
@@ -91,6 +92,11 @@ export async function closeNetwork(): Promise<void> {
 export function openNetwork(): void {
   gate?.resolve();
   gate = null;
+}
+
+/** What new requests wait for. Sent into a broken connection, they would be lost when it cannot be resumed. */
+function hold(): Promise<void> | null {
+  return gate?.promise ?? SConn.inst.repair;
 }
 
 function write(packet: Packet): void {

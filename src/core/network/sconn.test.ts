@@ -10,7 +10,7 @@ import { host } from '../../engine/host';
 import { EventHub } from '../../framework/events';
 import { Logger, LogLevel } from '../../framework/logger';
 import { Event } from '../define';
-import { ENDED, sendRequest, setHandler } from './calls';
+import { ENDED, endCalls, sendRequest, setHandler } from './calls';
 import { outside } from './outside';
 import { encodeFrame, MessageType } from './packet';
 import { RING_BYTES } from './rewriter';
@@ -91,9 +91,13 @@ test.each([1, 2, 3])(
   async seed => {
     const random = seededRandom(seed);
     let breaks = 0;
+    let early = 0;
     breakSockets(() => {
       breaks++;
       const bytes = () => 1 + Math.floor(random() * 3000);
+      // Some break before the two sides have agreed where to go on.
+      early = breaks > 1 && early < 2 && random() < 0.3 ? early + 1 : 0;
+      if (early > 0) return { sent: 1 + (bytes() % GREETING), received: 1 + (bytes() % RESUME_ANSWER) };
       return { sent: GREETING + bytes(), received: RESUME_ANSWER + bytes() };
     });
     const connection = SConn.inst;
@@ -136,10 +140,26 @@ test('a connection that the server does not know any more ends in one new login'
   expect(atServer).toEqual([7]);
 });
 
+test('a link that has broken unnoticed is replaced when an answer stays away', async () => {
+  await SConn.inst.connectServer();
+  const [link] = links;
+  const lost = vi.spyOn(link as Link, 'receive').mockImplementation(() => {});
+  void sendRequest(NUMBERED, new Uint8Array(), packet => SConn.inst.writePacket(packet));
+  SConn.inst.writePacket(numbered(1, 0));
+  SConn.inst.ping();
+  await until(() => lost.mock.calls.length === 3);
+  lost.mockRestore();
+  SConn.inst.ping();
+  await until(() => events.length > 0);
+  expect(events).toEqual([Event.ReConnectEv]);
+  expect(atServer).toEqual([1]);
+  endCalls();
+});
+
 test('what is sent while the link is down arrives when it is up again', async () => {
   const masked: boolean[] = [];
-  outside.netMask = { show: () => masked.push(true), hide: () => masked.push(false) };
   await SConn.inst.connectServer();
+  outside.netMask = { show: () => masked.push(true), hide: () => masked.push(false) };
   links[0]?.close();
   await until(() => masked.length > 0);
   SConn.inst.writePacket(numbered(1, 0));

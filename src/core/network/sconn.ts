@@ -4,7 +4,7 @@ import { EventHub } from '../../framework/events';
 import { Logger } from '../../framework/logger';
 import { TimerService } from '../../framework/timers';
 import { Event } from '../define';
-import { endCalls, onSocketData } from './calls';
+import { endCalls, isAnswerDue, onSocketData } from './calls';
 import { FrameReader } from './frame_reader';
 import { type GameServer, outside } from './outside';
 import { decodeFrame, encodeFrame, MessageType, type Packet } from './packet';
@@ -14,6 +14,8 @@ import { WebSocketWrapper } from './web_socket_wrapper';
 
 const REDIAL_MS = 700;
 const RESUME_MS = 1000;
+/** A server that does not know the connection closes the socket without a word, as a bad network does. */
+const RESUME_TRIES = 3;
 
 /** The first message on each socket: nothing asks for a new connection, its id and both counts for the old one. */
 function greeting(connectionId = 0, written = 0, read = 0): Uint8Array<ArrayBuffer> {
@@ -46,9 +48,12 @@ export class SConn {
   private socket: WebSocketWrapper | null = null;
   private reader = new FrameReader();
   private rewriter = new Rewriter();
-  /** The connecting or resuming that runs, and what was to be sent meanwhile. */
-  private work: Promise<void> | null = null;
+  /** Stands while the connection is made or resumed, and ends with that. */
+  repair: Promise<void> | null = null;
+  /** What was to be sent meanwhile. */
   private unsent: Packet[] = [];
+  /** Pings since anything has arrived, while answers are due. */
+  private silentPings = 0;
 
   loadNetConfig(): Promise<void> {
     return this.servers.load();
@@ -65,7 +70,7 @@ export class SConn {
 
   /** Ends when the server has accepted the connection, however long that takes. */
   async connectServer(): Promise<void> {
-    if (this.work) await this.work;
+    if (this.repair) await this.repair;
     if (!this.closed || this.closing) return;
     this.closed = false;
     await this.run(() => this.connect());
@@ -74,13 +79,20 @@ export class SConn {
   /** Sends a message, when the connection has been resumed if need be. A closed or new connection drops it. */
   writePacket(packet: Packet): void {
     if (this.closed) return;
-    if (this.work) this.unsent.push(packet);
+    if (this.repair) this.unsent.push(packet);
     else this.send(packet);
   }
 
-  /** Keeps an idle connection alive; one that is down is being repaired anyway. */
+  /** To be called regularly: keeps an idle connection alive, and replaces a socket that has broken unnoticed. */
   ping(): void {
-    if (!this.work) this.writePacket({ msgType: MessageType.MsgPing });
+    if (this.repair) return;
+    this.silentPings = isAnswerDue() ? this.silentPings + 1 : 0;
+    if (this.silentPings > 1) {
+      this.silentPings = 0;
+      this.socket?.giveUp();
+    } else {
+      this.writePacket({ msgType: MessageType.MsgPing });
+    }
   }
 
   /** Ends this connection for good; afterwards a new one, not yet connected, is in its place. */
@@ -88,6 +100,7 @@ export class SConn {
     if (!this.closed) {
       this.closed = true;
       this.socket?.close();
+      outside.netMask?.hide();
       this.closing = this.replace();
     }
     await this.closing;
@@ -108,18 +121,20 @@ export class SConn {
   }
 
   private run(work: () => Promise<void>): Promise<void> {
-    this.work = work()
+    outside.netMask?.show('正在连接服务器，请稍候…');
+    this.repair = work()
       .catch(logError)
       .finally(() => this.goOn());
-    return this.work;
+    return this.repair;
   }
 
   /** Sends what had to wait, and takes what arrives until the socket breaks. */
   private goOn(): void {
     const packets = this.unsent;
-    this.work = null;
+    this.repair = null;
     this.unsent = [];
     if (this.closed) return;
+    outside.netMask?.hide();
     for (const packet of packets) this.send(packet);
     this.socket?.follow(
       bytes => this.receive(bytes),
@@ -128,6 +143,7 @@ export class SConn {
   }
 
   private receive(bytes: Uint8Array): void {
+    this.silentPings = 0;
     this.reader.push(bytes);
     while (!this.closed) {
       const frame = this.reader.next();
@@ -175,33 +191,28 @@ export class SConn {
   }
 
   private async resume(): Promise<void> {
-    outside.netMask?.show();
-    try {
-      const resumed = await this.takeUp();
-      if (this.closed) return;
-      if (resumed) TimerService.inst.callLater(() => EventHub.inst.dispatch(Event.ReConnectEv));
-      else await this.relogin();
-    } finally {
-      outside.netMask?.hide();
-    }
+    const resumed = await this.takeUp();
+    if (this.closed) return;
+    if (resumed) TimerService.inst.callLater(() => EventHub.inst.dispatch(Event.ReConnectEv));
+    else await this.relogin();
   }
 
-  /** Goes on over another socket to the same server; false when one side lacks what the other needs. */
+  /** Goes on over another socket to the same server; false when the server or we lack what the other needs. */
   private async takeUp(): Promise<boolean> {
-    let socket: WebSocketWrapper | null = null;
-    while (!socket) {
-      if (this.closed) return false;
-      socket = await this.dial(this.servers.current, RESUME_MS);
+    for (let tries = 0; tries < RESUME_TRIES && !this.closed; ) {
+      const socket = await this.dial(this.servers.current, RESUME_MS);
+      if (!socket) continue;
+      tries++;
+      socket.write(greeting(this.connectionId, this.rewriter.written, this.reader.read));
+      try {
+        const answer = await socket.read(8);
+        return this.replay(socket, answer.readU32(), answer.readU32());
+      } catch (error) {
+        Logger.warn('the connection was not resumed', error);
+        await TimerService.inst.waitTime(RESUME_MS);
+      }
     }
-    socket.write(greeting(this.connectionId, this.rewriter.written, this.reader.read));
-    try {
-      const answer = await socket.read(8);
-      return this.replay(socket, answer.readU32(), answer.readU32());
-    } catch (error) {
-      Logger.warn('the connection was not resumed', error);
-      await TimerService.inst.waitTime(RESUME_MS);
-      return false;
-    }
+    return false;
   }
 
   /** Sends what the server has not read. What we have not read follows its answer by itself. */

@@ -11,6 +11,8 @@ enum State {
   CLOSED,
 }
 
+/** How long the server may take to accept a socket. */
+const PATIENCE_MS = 15_000;
 /** Authorities that the sockets of the Android app trust. */
 const CA_FILE = 'res/cacert.pem';
 
@@ -34,6 +36,7 @@ export class WebSocketWrapper {
   private event = new Deferred();
   private onData: ((bytes: Uint8Array) => void) | null = null;
   private onEnd: (() => void) | null = null;
+  private patience: ReturnType<typeof setTimeout> | undefined;
 
   async dial(server: GameServer): Promise<void> {
     const socket = openSocket(addressOf(server));
@@ -43,6 +46,7 @@ export class WebSocketWrapper {
     socket.onmessage = ({ data }) => this.receive(data);
     socket.onerror = () => this.end('_onIOError');
     socket.onclose = () => this.end('_onClosed');
+    this.patience = setTimeout(() => this.giveUp(), PATIENCE_MS);
     await this.nextEvent();
   }
 
@@ -54,6 +58,7 @@ export class WebSocketWrapper {
 
   /** From now on everything that arrives is handed over at once, beginning with what nobody has read. */
   follow(onData: (bytes: Uint8Array) => void, onEnd: () => void): void {
+    clearTimeout(this.patience);
     this.onData = onData;
     this.onEnd = onEnd;
     if (this.unread.unread > 0) onData(this.unread.toBytes());
@@ -72,6 +77,12 @@ export class WebSocketWrapper {
   close(): void {
     this.onEnd = null;
     this.end('_onClosed');
+    this.socket?.close();
+  }
+
+  /** Ends a socket that does not tell that it has broken. */
+  giveUp(): void {
+    this.end('_onSilence');
     this.socket?.close();
   }
 
@@ -96,6 +107,7 @@ export class WebSocketWrapper {
   private end(reason: string): void {
     if (this.state === State.CLOSED) return;
     this.state = State.CLOSED;
+    clearTimeout(this.patience);
     Logger.log('WebSocket', reason);
     this.event.reject(new Error(reason));
     this.onEnd?.();

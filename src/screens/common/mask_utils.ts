@@ -21,8 +21,10 @@ export class MaskUtils {
     resources.showLoadingMask = on => MaskUtils.showFakeLoadingMask(on);
   }
 
-  static showNetMask(): void {
+  /** The text appears with the sign of waiting. */
+  static showNetMask(text = ''): void {
     void MaskUtils.netMask?.open();
+    if (text && MaskUtils.netMask) MaskUtils.netMask.m_hintText.text = text;
   }
 
   static hideNetMask(): void {
