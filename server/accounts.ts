@@ -6,21 +6,26 @@ import type { Account } from './records';
 
 const FIRST_UID = 10001;
 
-/** Refuses a record in which something is missing or of another kind than in the model. */
-function check(record: object, model: object): void {
-  const fields = new Map(Object.entries(record));
+/** Takes from the model what a record of an older server lacks, and refuses a field of another kind. */
+function complete<T extends object>(record: Partial<T>, model: T): T {
+  const whole = { ...model, ...record };
+  const values = new Map(Object.entries(whole));
   for (const [field, example] of Object.entries(model)) {
-    const value = fields.get(field);
+    const value = values.get(field);
     const alike = typeof value === typeof example && Array.isArray(value) === Array.isArray(example);
-    if (!alike) throw new Error(`its field "${field}" is missing or wrong`);
+    if (!alike) throw new Error(`its field "${field}" is wrong`);
   }
+  return whole;
 }
 
 function readAccount(uid: number, text: string): Account {
-  const account: Account = JSON.parse(text);
-  check(account, newAccount(uid, account.login, 0));
-  for (const role of Object.values(account.roles)) check(role, emptyRole(role.career, 0));
-  if (account.uid !== uid) throw new Error(`it belongs to account ${account.uid}`);
+  const stored: Partial<Account> = JSON.parse(text);
+  if (stored.uid !== uid) throw new Error(`it belongs to account ${stored.uid}`);
+  if (!stored.login?.id) throw new Error('nobody can log in to it');
+  const account = complete(stored, newAccount(uid, stored.login, 0));
+  for (const [career, role] of Object.entries(account.roles)) {
+    account.roles[career] = complete(role, emptyRole(Number(career), 0));
+  }
   return account;
 }
 

@@ -6,7 +6,7 @@ import type { Random } from './chance';
 import { decodeFrame, encodeFrame, type Frame } from './frames';
 import type { Link } from './links';
 import { Player } from './player';
-import { callHandler, encodePush, isCall, isNotice, type PushArg, type PushId } from './protocol';
+import { callHandler, isCall, isNotice } from './protocol';
 import { Refusal } from './refusal';
 import { pushChanges } from './sync';
 import { passTime } from './time';
@@ -47,13 +47,9 @@ export class Game {
     this.players.delete(link);
   }
 
-  send<K extends PushId>(player: Player, id: K, arg: PushArg<K>): void {
-    player.link.send(encodeFrame({ type: 'push', id, payload: encodePush(id, arg) }));
-  }
-
-  private broadcast(arg: PushArg<MessageID.S2C_PUSH_BROADCAST>): void {
+  private broadcast(frame: Uint8Array): void {
     for (const player of this.players.values()) {
-      if (player.told) this.send(player, MessageID.S2C_PUSH_BROADCAST, arg);
+      if (player.told) player.link.send(frame);
     }
   }
 
@@ -75,12 +71,9 @@ export class Game {
   private run(player: Player, id: number, payload: Uint8Array): Uint8Array | number {
     player.now = this.now();
     player.request = id;
-    const knew = player.told;
     const result = this.change(player, id, payload);
-    // A client hears of changes only once it holds the state that they change.
-    if (knew && knew === player.told) pushChanges(player);
-    for (const { arg, id: push } of player.pushes) this.send(player, push, arg as never);
-    for (const arg of player.news) this.broadcast(arg);
+    for (const frame of player.pushes) player.link.send(frame);
+    for (const frame of player.news) this.broadcast(frame);
     player.forgetPushes();
     return result;
   }
@@ -89,14 +82,13 @@ export class Game {
   private change(player: Player, id: number, payload: Uint8Array): Uint8Array | number {
     const { now, told, uid } = player;
     const account = this.accounts.get(uid);
-    let before = '';
+    if (account) passTime(account, now);
+    const before = account && JSON.stringify(account);
     try {
-      if (account) {
-        passTime(account, now);
-        before = JSON.stringify(account);
-      }
       if (!isCall(id) && !isNotice(id)) throw new Refusal(1);
       const reply = callHandler(handlers, id, player, payload);
+      // A client hears of changes only once it holds the state that they change.
+      if (told && told === player.told) pushChanges(player);
       const changed = this.accounts.get(player.uid);
       if (changed) {
         changed.seat = { address: player.address, at: now };
@@ -107,6 +99,8 @@ export class Game {
       if (before) this.accounts.restore(before);
       Object.assign(player, { told, uid });
       player.forgetPushes();
+      // What time has changed stays.
+      if (told) pushChanges(player);
       if (error instanceof Refusal) return error.code;
       console.error(`${MessageID[id]} failed:`, error);
       return 1;

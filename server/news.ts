@@ -7,8 +7,9 @@ import {
   BroadcastGoldDataSchema,
   BroadcastType,
 } from '../src/messages/home_pb';
+import { MessageID } from '../src/messages/message_id_pb';
 import type { Player } from './player';
-import { encode } from './protocol';
+import { encode, pushFrame } from './protocol';
 import type { Gem, Piece } from './records';
 
 /** The templates of the broadcasts, by their rows. */
@@ -23,7 +24,7 @@ function announce<D extends DescMessage>(
   data: MessageInitShape<D>,
 ): void {
   const Arg = encode(BroadcastCustomArgSchema, { Type, Arg: encode(schema, data) });
-  player.news.push({ Type: BroadcastType.Template, Arg });
+  player.news.push(pushFrame(MessageID.S2C_PUSH_BROADCAST, { Type: BroadcastType.Template, Arg }));
 }
 
 function announcePiece(player: Player, template: number, { config }: Piece): void {

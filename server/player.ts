@@ -3,7 +3,7 @@ import type { MessageID } from '../src/messages/message_id_pb';
 import type { Random } from './chance';
 import type { Game } from './game';
 import type { Link } from './links';
-import type { PushArg, PushId } from './protocol';
+import { type PushArg, type PushId, pushFrame } from './protocol';
 import type { Account, Role } from './records';
 import { found } from './refusal';
 import type { Told } from './sync';
@@ -21,9 +21,9 @@ export class Player {
   /** What the client knows of its role; nothing before it has fetched one. */
   told: Told | null = null;
   readonly answered = new Set<string>();
-  /** What goes out before the present reply: to this player, and to everybody. */
-  readonly pushes: { id: PushId; arg: unknown }[] = [];
-  readonly news: PushArg<MessageID.S2C_PUSH_BROADCAST>[] = [];
+  /** Frames that go out before the present reply: to this player, and to everybody. */
+  readonly pushes: Uint8Array[] = [];
+  readonly news: Uint8Array[] = [];
 
   constructor(
     readonly game: Game,
@@ -67,6 +67,6 @@ export class Player {
   }
 
   push<K extends PushId>(id: K, arg: PushArg<K>): void {
-    this.pushes.push({ id, arg });
+    this.pushes.push(pushFrame(id, arg));
   }
 }

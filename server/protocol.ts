@@ -8,6 +8,7 @@ import {
   toBinary,
 } from '@bufbuild/protobuf';
 import { calls, notices, pushes } from '../src/messages/rpc_map';
+import { encodeFrame } from './frames';
 import type { Player } from './player';
 import { refuse } from './refusal';
 
@@ -48,10 +49,11 @@ export function encode<D extends DescMessage>(schema: D, message: MessageInitSha
   return toBinary(schema, create(schema, message));
 }
 
-export const encodePush = (id: PushId, arg: unknown): Uint8Array => {
+export function pushFrame<K extends PushId>(id: K, arg: PushArg<K>): Uint8Array {
   const schema: DescMessage | null = pushes[id];
-  return schema ? encode(schema, arg as MessageInitShape<DescMessage>) : new Uint8Array();
-};
+  const payload = schema ? encode(schema, arg as MessageInitShape<DescMessage>) : new Uint8Array();
+  return encodeFrame({ type: 'push', id, payload });
+}
 
 /** Runs the handler of a request or notice on encoded messages. */
 export function callHandler(

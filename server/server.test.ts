@@ -1,13 +1,16 @@
 import { cpSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { BuffType } from '../src/messages/buff_pb';
 import { KickOut_ReasonEnum as Reason } from '../src/messages/home_pb';
 import { MessageID } from '../src/messages/message_id_pb';
+import { TargetGoods_GoodsType as Goods } from '../src/messages/shop_pb';
 import type { CallId } from './protocol';
+import { found } from './refusal';
 import { Res } from './resources';
 import { startServer } from './server';
 import { TestClient } from './testing/client';
-import { amountOf, command, fetchRole, possessions, World } from './testing/world';
+import { amountOf, command, fetchRole, HUNTER, possessions, World } from './testing/world';
 
 let world: World;
 
@@ -92,6 +95,30 @@ describe('a player', () => {
     await world.start();
     await fetchRole(await world.login('yun'));
     report.mockRestore();
+  });
+
+  it('is served on when a request fails halfway, and keeps what it would have cost', async () => {
+    const client = await world.newPlayer();
+    await command(client, 'pass 5', 'addres 200 1000');
+    const cards = { [BuffType.SVip]: { until: world.now + 2 ** 31 - 1, gifts: 0 } };
+    await world.edit(10001, account => ({ ...account, cards }));
+    const report = vi.spyOn(console, 'error').mockImplementation(() => {});
+    const again = await world.login();
+    await fetchRole(again);
+    // No message can carry so long a time.
+    expect((await again.try(MessageID.C2S_BUY_GOODS, { Id: 2, Type: Goods.Vip })).code).toBe(1);
+    expect(report).toHaveBeenCalledOnce();
+    expect(await amountOf(again, Res.coupons)).toBe(1000);
+    report.mockRestore();
+  });
+
+  it('keeps an account that an older server has stored', async () => {
+    await world.newPlayer();
+    await world.edit(10001, ({ cards, ...account }) => {
+      const { adverts, ...hunter } = found(account.roles[HUNTER]);
+      return { ...account, roles: { [HUNTER]: hunter } };
+    });
+    expect(await fetchRole(await world.login())).toMatchObject({ Brief: { Level: 1 }, Buffs: [] });
   });
 
   it('goes on over a new socket when the old one breaks', async () => {
@@ -184,8 +211,7 @@ describe('a refused request', () => {
     ['material', MessageID.C2S_USE_ITEM, { ItemId: 'CL0001', Amount: 1 }],
     ['name of every object', MessageID.C2S_USE_ITEM, { ItemId: '__proto__', Amount: 1 }],
     ['locked shop', MessageID.C2S_EXCHANGE_GOODS, { ShopItemId: 5, Cnt: 1 }],
-    ['no coupons', MessageID.C2S_BUY_GOODS, { Id: 1, Type: 1 }],
-    ['no such goods', MessageID.C2S_BUY_GOODS, { Id: 1, Type: 3 }],
+    ['locked packs', MessageID.C2S_BUY_GOODS, { Id: 1, Type: 1 }],
     ['no such mail', MessageID.C2S_GET_MAIL_REWARD, { Ids: [77] }],
     ['unfinished task', MessageID.C2S_GET_CAMP_TASK_RWD, { Id: 1 }],
     ['less than an hour', MessageID.C2S_GET_OFFLINE_RWD],

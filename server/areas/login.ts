@@ -12,7 +12,7 @@ import { KEPT_SECONDS } from '../links';
 import { careers, newAccount } from '../new_records';
 import { matchesPassword, sealPassword } from '../passwords';
 import type { Player } from '../player';
-import type { Handlers } from '../protocol';
+import { type Handlers, pushFrame } from '../protocol';
 import type { Account } from '../records';
 import { found, need } from '../refusal';
 import { Res, sharedResources } from '../resources';
@@ -62,7 +62,7 @@ function takeOver(player: Player, account: Account): Told | null {
   // The server was started anew: what the client knows is forgotten, so it will be told everything.
   if (!other) return account.roles[account.career] ? new Map() : null;
   const { told } = other;
-  player.game.send(other, MessageID.S2C_KICK_OUT, { Reason: Reason.Relogin });
+  other.link.send(pushFrame(MessageID.S2C_KICK_OUT, { Reason: Reason.Relogin }));
   other.uid = 0;
   other.proven = 0;
   other.told = null;

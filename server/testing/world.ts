@@ -1,9 +1,10 @@
 // A server of its own for a test, with time and chance in the test's hands.
-import { mkdtempSync, rmSync } from 'node:fs';
+import { mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { MessageID } from '../../src/messages/message_id_pb';
 import type { Role } from '../../src/messages/role_pb';
+import type { Account } from '../records';
 import { type RunningServer, startServer } from '../server';
 import { TestClient } from './client';
 import { seededRandom } from './random';
@@ -22,6 +23,11 @@ export class World {
     return world;
   }
 
+  /** In seconds. */
+  get now(): number {
+    return Math.floor(this.time / 1000);
+  }
+
   get port(): number {
     return this.server?.port ?? 0;
   }
@@ -37,6 +43,14 @@ export class World {
   async end(): Promise<void> {
     await this.stop();
     rmSync(this.folder, { recursive: true });
+  }
+
+  /** Changes an account's file while no server runs. */
+  async edit(uid: number, change: (account: Account) => object): Promise<void> {
+    await this.stop();
+    const file = join(this.folder, `${uid}.json`);
+    writeFileSync(file, JSON.stringify(change(JSON.parse(readFileSync(file, 'utf8')))));
+    await this.start();
   }
 
   pass(seconds: number): void {
