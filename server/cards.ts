@@ -15,8 +15,8 @@ export function holdsCard(account: Account, type: BuffType, now: number): boolea
 export function extendCard(account: Account, type: BuffType, seconds: number, now: number): void {
   const card = account.cards[type] ?? { until: 0, gifts: 0 };
   if (card.until === null) return;
-  // A new card brings its first gift at once.
-  if (type === BuffType.Vip && card.until <= now) card.gifts += 1;
+  // A card brings its first gift at once, and none on its last day, which belongs to the next card.
+  if (type === BuffType.Vip && dayOf(card.until) <= dayOf(now)) card.gifts += 1;
   card.until = Math.max(card.until, now) + seconds;
   account.cards[type] = card;
 }

@@ -68,15 +68,18 @@ export function rollAffix(tables: Tables, random: Random, id: number): Affix {
   return { id, roll: random() * (tables.equip_random_affix.get(id)?.delta ?? 0), refined: 0 };
 }
 
-/** Adds the affix of the next place: one of the row's own, else any that refining could bring. */
-export function addAffix(player: Player, piece: Body): void {
+/**
+ * Adds the affix of the next place: one of the row's own, else any that refining could bring; none that an open refine
+ * offers.
+ */
+export function addAffix(player: Player, piece: Body, offered: readonly Affix[] = []): void {
   const { tables, random } = player;
   const { career } = player.role;
-  const groups = piece.affixes.map(affix => tables.equip_random_affix.get(affix.id)?.group);
-  const own = ownAffixes(tables, piece.config, (piece.affixes.length + 1) as Rarity, career).filter(
-    id => !groups.includes(tables.equip_random_affix.get(id)?.group),
-  );
-  const id = pick(random, own.length > 0 ? own : affixPool(tables, piece, career));
+  const group = (id: number) => tables.equip_random_affix.get(id)?.group;
+  const barred = [...piece.affixes, ...offered].map(({ id }) => group(id));
+  const isFree = (id: number) => !barred.includes(group(id));
+  const own = ownAffixes(tables, piece.config, (piece.affixes.length + 1) as Rarity, career).filter(isFree);
+  const id = pick(random, own.length > 0 ? own : affixPool(tables, piece, career).filter(isFree));
   if (id !== undefined) piece.affixes.push(rollAffix(tables, random, id));
 }
 

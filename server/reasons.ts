@@ -4,6 +4,8 @@ import { MessageID } from '../src/messages/message_id_pb';
 export const reasons: Partial<Record<MessageID, string>> = {
   [MessageID.C2S_MODIFY_NAME]: '改名',
   [MessageID.C2S_CAREER_LEVEL_UP]: '职业升级',
+  [MessageID.C2S_START_STAGE_COMBAT]: '挑战关卡',
+  [MessageID.C2S_START_ADVENTURE_COMBAT]: '冒险',
   [MessageID.C2S_MOP_STAGE]: '扫荡',
   [MessageID.C2S_MOP_ADVENTURE]: '扫荡',
   [MessageID.C2S_MAGIC_EQUIP]: '装备幻变',
@@ -20,6 +22,7 @@ export const reasons: Partial<Record<MessageID, string>> = {
   [MessageID.C2S_UPGRADE_OFFLINE_BONUS_LEVEL]: '探险队升级',
   [MessageID.C2S_UPLEVEL_ARTISAN]: '工匠升级',
   [MessageID.C2S_FORGE_EQUIP]: '装备打造',
+  [MessageID.C2S_WATCH_ADS_END]: '观看广告',
   [MessageID.C2S_BUY_GOODS]: '商城购买',
   [MessageID.C2S_EXCHANGE_GOODS]: '商店兑换',
   [MessageID.C2S_BUY_BATTLE_PASS]: '激活战令',

@@ -111,7 +111,8 @@ export function gainPiece(player: Player, piece: Piece, wanted = false): Gain {
   const { account, now, role, tables } = player;
   const gain = (id: number, TransRewards: Gain[] = []): Gain => ({
     Type: 'equip',
-    Id: `${piece.config}`,
+    // Its own number: the client adds up rewards that have the same id.
+    Id: `${piece.id}`,
     Amount: 1n,
     Data: encode(EquipSchema, pieceMessage(tables, { ...piece, id })),
     TransRewards,

@@ -51,9 +51,13 @@ describe('a stage', () => {
 
   it('brings pieces of its level, of which there are as many affixes as rarities', async () => {
     await command(client, 'pass 30', 'addres 100 50000', 'addres 117 20');
+    const shown: string[] = [];
     for (let i = 0; i < 20; i++) {
-      await client.call(MessageID.C2S_MOP_STAGE, { StageId: 12, UseTicket: true });
+      const { Reward } = await client.call(MessageID.C2S_MOP_STAGE, { StageId: 12, UseTicket: true });
+      for (const { Id, Type } of Reward?.Rewards ?? []) if (Type === 'equip') shown.push(Id);
     }
+    // The client adds up what has the same id.
+    expect(new Set(shown).size).toBe(shown.length);
     const { Equips } = await client.call(MessageID.C2S_FETCH_ROLE_EQUIP);
     expect(Equips.length).toBeGreaterThan(40);
     expect(new Set(Equips.map(({ Level }) => Level))).toEqual(new Set([12]));

@@ -46,9 +46,12 @@ it('coupons buy jade, twice as much the first time, and a card that brings some 
   const claim = () => client.try(MessageID.C2S_GET_BUFF_REWARD, { Type: BuffType.Vip });
   await claim();
   expect((await claim()).code).toBe(1);
+  // Another one, on the last day of the first
+  world.pass(30 * DAY - 3600);
+  await client.call(MessageID.C2S_BUY_GOODS, { Id: 1, Type: Goods.Vip });
   world.pass(40 * DAY);
   await claim();
-  expect(await amountOf(client, Res.jade)).toBe(1800 + 30 * 100);
+  expect(await amountOf(client, Res.jade)).toBe(1800 + 60 * 100);
 });
 
 it('an advert pays for what its point stands for, after a pause', async () => {
@@ -105,8 +108,10 @@ it('boards list the accounts, the best first', async () => {
     { Uid: 10001n, Score: 20n },
   ]);
   expect(MyRank).toEqual(Items[1]);
-  const shown = await client.call(MessageID.C2S_FETCH_PLAYER_ROLE, { Uid: 10002n, RoleCareer: 2 });
-  expect(shown).toMatchObject({ Name: 'name10002', Brief: { Career: 2 }, PosEquip: [{}, {}, {}] });
+  const look = () => client.call(MessageID.C2S_FETCH_PLAYER_ROLE, { Uid: 10002n, RoleCareer: 2 });
+  expect(await look()).toMatchObject({ Name: 'name10002', Brief: { Career: 2 }, PosEquip: [{}, {}, {}] });
+  await other.call(MessageID.C2S_SWITCH_EQUIP_WEAR, { WearId: 2 });
+  expect(await look()).toMatchObject({ PosEquip: [] });
   const mages = { Type: Board.STAGE_CAREER_BASE + 3, FromRank: 1, ToRank: -1 };
   expect(await client.call(MessageID.C2S_FETCH_RANK, mages)).toMatchObject({ Items: [] });
 });

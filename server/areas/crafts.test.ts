@@ -44,13 +44,16 @@ it('a piece is upgraded, hardened, rolled again and refined, and the replies alo
 
   const upgraded = await client.call(MessageID.C2S_UPGRADE_EQUIP, { EqId });
   expect(upgraded).toMatchObject({ UpgradeCnt: 1, Affixs: [{ UpgradeCnt: 1 }, {}, {}] });
+  await client.call(MessageID.C2S_MAGIC_EQUIP, { EqId });
   const hardened = await client.call(MessageID.C2S_HARDEN_EQUIP, { EqId });
   expect(hardened).toMatchObject({ Rare: 4 });
   expect(hardened.Affixs).toHaveLength(4);
   expect((await client.try(MessageID.C2S_HARDEN_EQUIP, { EqId })).code).toBe(1);
+  // The three affixes rolled before would take the new one's place.
+  expect((await client.try(MessageID.C2S_SAVE_OR_DROP_MAGIC, { EqId, Save: true })).code).toBe(1);
 
   const { CurEqData, EqData } = await client.call(MessageID.C2S_MAGIC_EQUIP, { EqId });
-  expect(CurEqData).toMatchObject({ MagicCnt: 1, Affixs: hardened.Affixs });
+  expect(CurEqData).toMatchObject({ MagicCnt: 2, Affixs: hardened.Affixs });
   const kept = await client.call(MessageID.C2S_SAVE_OR_DROP_MAGIC, { EqId, Save: true });
   expect(kept.EqData?.Affixs).toEqual(EqData?.Affixs);
   expect((await client.try(MessageID.C2S_SAVE_OR_DROP_MAGIC, { EqId, Save: true })).code).toBe(1);

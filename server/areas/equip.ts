@@ -180,7 +180,9 @@ export const equip = {
     need(piece.rare < HARDEST);
     pay(player, readParts(rarityPrices(player, piece).harden_cost));
     piece.rare += 1;
-    addAffix(player, piece);
+    addAffix(player, piece, piece.refines);
+    // An open re-roll was made for the rarity before.
+    piece.rerolled = [];
     player.account.crafted.hardenings += 1;
     return pieceMessage(player.tables, piece);
   },

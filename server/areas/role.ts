@@ -9,7 +9,7 @@ import { careers, createRole } from '../new_records';
 import { pieceMessage } from '../pieces';
 import type { Player } from '../player';
 import type { Handlers } from '../protocol';
-import type { Role } from '../records';
+import type { Piece, Role } from '../records';
 import { found, need } from '../refusal';
 import { Res, roleResources, sharedResources } from '../resources';
 import { grant, pay, resource } from '../rewards';
@@ -24,8 +24,8 @@ import { shopMessage } from './shop';
 import { LOADOUT, skillsMessage, treesMessage } from './skill';
 import { stageDataMessage } from './stage';
 
-const wornPieces = ({ tables }: Player, role: Role) =>
-  role.pieces
+const wornPieces = ({ tables }: Player, pieces: Piece[]) =>
+  pieces
     .filter(piece => piece.pos > 0)
     .map(piece => ({ WearSet: piece.set, Pos: piece.pos, Eq: pieceMessage(tables, piece) }));
 
@@ -53,7 +53,7 @@ function roleMessage(player: Player): MessageInitShape<typeof RoleSchema> {
     Buffs: Object.entries(account.cards).map(([type, card]) => cardMessage(Number(type), card, now)),
     Equip: bagMessage(player),
     DepositEquip: depotMessage(player),
-    PosEquip: wornPieces(player, role),
+    PosEquip: wornPieces(player, role.pieces),
     MaxEqWear: WEAR_SETS,
     CurEqWear: role.wearSet,
     AutoTransEquip: { Rares: role.dismantle },
@@ -114,7 +114,11 @@ export const role = {
       Uid,
       Name: account.name,
       Brief: briefMessage(player, role),
-      PosEquip: wornPieces(player, role),
+      // A viewer puts all pieces onto one figure.
+      PosEquip: wornPieces(
+        player,
+        role.pieces.filter(({ set }) => set === role.wearSet),
+      ),
       PosGem: wornGems(role),
       SpData: treesMessage(role),
       SkSet: skillsMessage(role),

@@ -118,6 +118,7 @@ export function exchangeByAdvert(player: Player, id: number, point: number): Rew
 
 export const shop = {
   [MessageID.C2S_BUY_GOODS](player, { Id, Type }) {
+    needUnlocked(player, 'shop');
     if (Type === GoodsType.Jade) return { Rewards: grant(player, buyJade(player, Id)) };
     if (Type !== GoodsType.Vip) refuse();
     buyCard(player, Id);

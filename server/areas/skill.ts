@@ -21,9 +21,15 @@ export const skillsMessage = (role: Role): MessageInitShape<typeof SkillSetSchem
   })),
 });
 
-function needSkill({ role, tables }: Player, id: number): void {
+/** A skill of the own career that a player can choose. */
+function careerSkill({ role, tables }: Player, id: number) {
   const row = found(tables.skill.get(id));
-  need(row.group > 0 && row.class === role.career && row.unlock <= role.level);
+  need(row.group > 0 && row.class === role.career);
+  return row;
+}
+
+function needSkill(player: Player, id: number): void {
+  need(careerSkill(player, id).unlock <= player.role.level);
 }
 
 /** Puts a skill into a slot, out of the one that it had; 0 clears the slot. */
@@ -53,10 +59,10 @@ interface Node {
 
 const isIn = (tree: number, id: number): boolean => Math.floor(id / 1000) * 1000 === tree;
 
-/** The sub-skills of a main skill of the own career. */
+/** The sub-skills of a main skill. Points can go there before the hero has learned the skill itself. */
 function treeOf(player: Player, tree: number): Node[] {
   const { tables } = player;
-  needSkill(player, tree);
+  careerSkill(player, tree);
   return tables.specialize.keys
     .map(key => found(tables.specialize.get(key)))
     .filter(({ skill }) => isIn(tree, skill))
@@ -154,6 +160,7 @@ export const skill = {
 
   [MessageID.C2S_SET_SP_SK_PLAN](player, { MainSkId, Sks, WearId }) {
     need(WearId === LOADOUT);
+    needSkill(player, MainSkId);
     const tree = treeOf(player, MainSkId);
     forgetTree(player, tree);
     for (const { SkId, SkLv } of Sks) {

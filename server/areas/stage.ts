@@ -213,7 +213,7 @@ export const stage = {
   },
 
   // Dungeons and realms have data, but no battle leads there.
-  [MessageID.C2S_GET_DUN_INFO]: () => ({}),
+  [MessageID.C2S_GET_DUN_INFO]: () => ({ BossInfos: {}, TimeInfos: {} }),
   [MessageID.C2S_MOP_DUNGEON]: () => refuse(),
   [MessageID.C2S_BUY_PASS_DUNGEON]: () => refuse(),
   [MessageID.C2S_BOSS_BATTLE_BEGIN]: () => refuse(),
