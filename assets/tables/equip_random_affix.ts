@@ -3,7 +3,16 @@ import type { Source } from '../../tools/tables/sources';
 type Affix = Source<'equip_random_affix'>[string];
 
 const WEAPONS = [6, 7, 104, 105, 107];
-const RINGS_AND_GLOVES = [58, 59];
+
+/** Pieces of other types neither have the affix from the start nor get it by refining. */
+const only = (...types: number[]): Affix => ({
+  equip_type: types,
+  affix1: types,
+  affix2: types,
+  affix3: types,
+  affix4: types,
+  affix5: types,
+});
 
 /** An affix that can be rolled and refined; icon 1 is that of a random rune. */
 const affix = (
@@ -42,19 +51,19 @@ export const equip_random_affix: Source<'equip_random_affix'> = {
   ...growing(1004, '生命', ['MHP'], 4),
   ...growing(1005, '护甲', ['AMR'], 2.5),
   ...growing(1006, '抗性', ['EDR', '0'], 2.5),
-  ...growing(1007, '武器伤害', ['ADM'], 1, { equip_type: WEAPONS }),
+  ...growing(1007, '武器伤害', ['ADM'], 1, only(...WEAPONS)),
   ...share(1008, '暴击', ['CHC'], 2, '暴击几率提高'),
   ...share(1009, '暴击伤害', ['CHD'], 8, '暴击伤害提高'),
-  ...share(1010, '攻速', ['ASI'], 3, '攻击速度提高', { equip_type: [...WEAPONS, ...RINGS_AND_GLOVES] }),
+  ...share(1010, '攻速', ['ASI'], 3, '攻击速度提高', only(...WEAPONS, 58, 59)),
   ...share(1011, '伤害', ['DMI'], 3, '造成的伤害提高'),
   ...share(1012, '冷却', ['CDR', '0'], 3, '技能冷却速度提高'),
-  ...growing(1013, '恢复', ['RPS'], 0.3, { desc: '每秒回复{$value}生命' }),
-  ...growing(1014, '命中回复', ['RPH'], 0.5, { desc: '击中敌人时回复{$value}生命' }),
+  ...growing(1013, '恢复', ['RPS'], 0.3, { desc: '每秒回复{$value}生命', equip_level: 2 }),
+  ...growing(1014, '击中回复', ['RPH'], 0.5, { desc: '击中敌人时回复{$value}生命' }),
   ...growing(1015, '击杀回复', ['RPK'], 1.5, { desc: '击杀敌人时回复{$value}生命' }),
-  ...share(1016, '移速', ['MOI'], 4, '移动速度提高', { equip_type: [56] }),
+  ...share(1016, '移速', ['MOI'], 4, '移动速度提高', only(56)),
   ...share(1017, '闪避', ['DGC'], 1, '闪避几率提高'),
   ...share(1018, '强健', ['HPI'], 3, '生命上限提高'),
-  ...share(1019, '格挡', ['BLC'], 3, '格挡几率提高', { equip_type: [12] }),
+  ...share(1019, '格挡', ['BLC'], 3, '格挡几率提高', only(12)),
   ...share(1020, '节能', ['RCR'], 3, '资源消耗降低'),
 
   ...withSkill(1101, 22, '连射', 76010, '施放技能后有15%几率再次施放'),
