@@ -19,14 +19,14 @@ const inits: readonly (() => void)[] = [
   () => ResourceMgr.init(),
   hint.init,
   login.init,
-  skill.init,
-  role.init,
-  buff.init,
-  talent.init,
-  stage.init,
   home.init,
+  skill.init,
+  stage.init,
+  role.init,
   notice.init,
   settings.init,
+  buff.init,
+  talent.init,
 ];
 
 export class InitModules implements LaunchStep {

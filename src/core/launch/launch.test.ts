@@ -1,5 +1,7 @@
 import '../../kit/headless';
+import { mkdtempSync } from 'node:fs';
 import { tmpdir } from 'node:os';
+import { join } from 'node:path';
 import { afterAll, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
 import { type RunningServer, startServer } from '../../../server/server';
 import { AlertPanelComponent, createAlertPanel } from '../../engine/alert_panel';
@@ -9,18 +11,25 @@ import { lifecycle } from '../../engine/lifecycle';
 import { registerPrefab } from '../../engine/loader';
 import { stage } from '../../engine/stage';
 import { runFrames, settle } from '../../engine/testing';
+import { HomeView } from '../../features/home/home_view';
 import { type HttpResult, setHttpTransport } from '../../framework/http';
+import { LayerHost } from '../../framework/layers';
 import { Logger, LogLevel } from '../../framework/logger';
 import { testClock } from '../../framework/testing';
+import { Leader } from '../../hero/role/leader';
+import { RoleCreateView } from '../../hero/role/role_create_view';
+import type { Layer } from '../../kit/layer';
+import type { WaitPanel } from '../../screens/common/wait_panel';
 import { GlobalConfig } from '../config/global_config';
 import { LoginView } from '../login/login_view';
-import { outside as login } from '../login/outside';
 import { PrivacyWnd } from '../login/privacy_wnd';
-import { ended, listOf, readTips, screenOf, startGameServer } from '../login/testing';
+import { ended, listOf, readTips, screenOf, startGameServer, waitFor } from '../login/testing';
 import { NativeMsgCenter } from '../native/native_msg_center';
 import { outside as network } from '../network/outside';
 import { SConn } from '../network/sconn';
 import { Player } from '../player/player';
+import { ResType } from '../player/res_type';
+import { ResourceMgr } from '../player/resource_mgr';
 import { CheckSvr } from './check_svr';
 import { installDefaultAdapters } from './default_adapters';
 import { HotUpdate } from './hot_update';
@@ -30,6 +39,8 @@ import { NetConfig } from './net_config';
 import { outside } from './outside';
 
 vi.mock('../../kit/start', () => ({ startKit: () => {} }));
+// Sockets take real time.
+vi.setConfig({ testTimeout: 60_000 });
 
 const shown: string[] = [];
 const milestones: string[] = [];
@@ -55,10 +66,11 @@ beforeEach(() => {
 });
 
 describe('a launch against a real server', () => {
+  const folder = mkdtempSync(join(tmpdir(), 'launch-'));
   let server: RunningServer;
 
   beforeAll(async () => {
-    server = await startGameServer();
+    server = await startServer({ folder });
     network.loadServerList = async () => listOf(server);
   });
 
@@ -67,21 +79,40 @@ describe('a launch against a real server', () => {
     await server.close();
   });
 
-  test('leads through all steps to a logged-in player', async () => {
+  test('leads through all steps into the main window', async () => {
     const launch = LaunchMgr.inst.startGame();
-    const privacy = await screenOf(PrivacyWnd);
-    // The hero and his home have tests of their own.
-    login.roleMgr = { chooseRole: async () => 2, fetchRoleInfo: async () => true };
-    login.toggleHomeView = undefined;
-    privacy.m_acceptBtn.click();
+    (await screenOf(PrivacyWnd)).m_acceptBtn.click();
     (await screenOf(LoginView)).m_btn_tour_login.click();
+    (await screenOf(RoleCreateView)).m_btn_enter.click();
     await ended(launch);
 
-    expect(Player.inst.uidNum).toBeGreaterThan(0);
+    await screenOf(HomeView);
     expect(milestones[0]).toBe('0-开始加载');
     expect(milestones.filter(name => /^\d+-/.test(name))).toHaveLength(19);
     expect(milestones.slice(-2)).toEqual(['17-清理启动器', '18-加载完成']);
     expect(shown).toContain('1.00 加载资源 100%');
+  });
+
+  test('lets the player go on there when the server was away', async () => {
+    const mask = () => (LayerHost.inst.mask as Layer).children[0] as WaitPanel | undefined;
+    const jade = () => ResourceMgr.inst.getResource(ResType.T_JADE);
+    const hero = Leader.inst;
+    await ended(Player.inst.execGmCommand('addres 2 200'));
+    const before = jade();
+
+    await server.close();
+    const lost = Player.inst.modifyName('甲乙');
+    await waitFor(mask);
+    await runFrames(testClock, 20);
+    expect(mask()?.m_hintText).toMatchObject({ visible: true, text: '正在连接服务器，请稍候…' });
+    const asked = Player.inst.modifyName('丙丁');
+
+    server = await startServer({ folder, port: server.port });
+    expect([await ended(lost), await ended(asked)]).toEqual([false, true]);
+    expect([Player.inst.name, before - jade(), Leader.inst]).toEqual(['丙丁', 50, hero]);
+    await waitFor(() => !mask());
+    await screenOf(HomeView);
+    expect(lifecycle.restart).not.toHaveBeenCalled();
   });
 });
 

@@ -35,8 +35,13 @@ export class LoadResource implements LaunchStep {
     return { ...context, success };
   }
 
+  /** The login itself tries again when this fails. */
   private async loginToHost(): Promise<void> {
-    await platform.init();
-    await platform.login();
+    try {
+      await platform.init();
+      await platform.login();
+    } catch (error) {
+      Logger.error('The host has not logged the player in', error);
+    }
   }
 }

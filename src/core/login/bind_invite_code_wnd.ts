@@ -7,9 +7,12 @@ import { onPress } from '../../screens/press';
 import { rpcCall } from '../network/rpc';
 import { GameAccount } from './game_account';
 
+/** Also when the answer to an earlier request was lost. */
+const ALREADY_BOUND = 10001;
+
 const refusals: Readonly<Record<number, string | undefined>> = {
   10000: '账号不存在',
-  10001: '已经绑定过邀请码了',
+  [ALREADY_BOUND]: '已经绑定过邀请码了',
   10002: '邀请码错误',
   10003: '邀请码已被使用',
 };
@@ -42,7 +45,7 @@ export class BindInviteCodeWnd extends UI_inviteCodeWnd {
     }
     const arg = { Account: GameAccount.inst.lastAccountLoginArg, InviteCode };
     const { errcode } = await rpcCall(MessageID.C2S_BIND_INVITE_CODE, arg);
-    if (errcode === 0) await ScreenManager.inst.closeView(this);
-    else TipToaster.inst.tip(refusals[errcode] ?? '绑定失败');
+    if (errcode !== 0) TipToaster.inst.tip(refusals[errcode] ?? '绑定失败');
+    if (errcode === 0 || errcode === ALREADY_BOUND) await ScreenManager.inst.closeView(this);
   }
 }

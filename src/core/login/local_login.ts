@@ -19,7 +19,7 @@ export class LocalLogin implements LoginHandler {
     return 0;
   }
 
-  async onLoginDone(): Promise<void> {}
+  onLoginDone(): void {}
   async handleSDKProfile(): Promise<void> {}
 
   onLogout(): boolean {

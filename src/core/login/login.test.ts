@@ -10,6 +10,7 @@ import { Logger, LogLevel } from '../../framework/logger';
 import { ScreenManager } from '../../framework/screens';
 import { LocalStore, setStoreBackend } from '../../framework/store';
 import { testClock } from '../../framework/testing';
+import { Leader } from '../../hero/role/leader';
 import { FatigueErrcode, ServerStatus_StatusEnum as ServerState } from '../../messages/login_pb';
 import { MessageID } from '../../messages/message_id_pb';
 import { bindUI as bindBasic } from '../../screen_bindings/basic';
@@ -26,13 +27,13 @@ import { getJsonAsync } from '../res/res';
 import { loadPackage } from '../res/screens';
 import { AccLoginWnd } from './acc_login_wnd';
 import { AccRegistWnd } from './acc_regist_wnd';
+import { BindInviteCodeWnd } from './bind_invite_code_wnd';
 import { FatigueCertiWnd } from './fatigue_certi_wnd';
 import { FatigueMgr } from './fatigue_mgr';
 import { GameAccount } from './game_account';
 import { init } from './index';
 import { LoginMgr } from './login_mgr';
 import { LoginView } from './login_view';
-import { outside } from './outside';
 import {
   ended,
   listOf,
@@ -45,6 +46,7 @@ import {
 } from './testing';
 
 const context = { success: true, stepIdx: 15 };
+const realAccountLogin = serverHandlers[MessageID.C2S_ACCOUNT_LOGIN];
 
 let server: RunningServer;
 let tips: string[];
@@ -230,6 +232,35 @@ test('a stored host login is tried silently before the player is asked', async (
   expect(tips).toEqual([]);
 });
 
+test('a host login that breaks leaves the login screen usable', async () => {
+  const hostLogin = vi.spyOn(platform, 'login').mockRejectedValueOnce(new Error('no service'));
+  const login = LoginMgr.inst.enterLogin(context);
+  const view = await screenOf(LoginView);
+  view.m_btn_tap_login.click();
+  await waitFor(() => hostLogin.mock.calls.length > 0 && view.touchable);
+  expect(tips).toEqual(['登录失败']);
+  view.m_btn_tour_login.click();
+  await ended(login);
+});
+
+test('an invitation that was accepted already lets the player in', async () => {
+  const accept = { Ok: true, NeedInviteCode: true };
+  vi.spyOn(serverHandlers, MessageID.C2S_ACCOUNT_LOGIN).mockImplementationOnce((...args) => {
+    realAccountLogin(...args);
+    return accept;
+  });
+  refuseNext(MessageID.C2S_BIND_INVITE_CODE, 10002, 10001);
+  const login = LoginMgr.inst.enterLogin(context);
+  (await screenOf(LoginView)).m_btn_tour_login.click();
+  const window = await screenOf(BindInviteCodeWnd);
+  for (const tip of ['请输入邀请码', '邀请码错误', '已经绑定过邀请码了']) {
+    window.m_btn_confirm.click();
+    await waitFor(() => tips.includes(tip));
+    window.m_id.text = 'code';
+  }
+  await ended(login);
+});
+
 test.each([
   [11000, '服务器维护中'],
   [90000, '账号被封禁'],
@@ -282,7 +313,7 @@ describe('a new connection', () => {
         return answer(...args);
       });
     }
-    outside.leader = () => ({ onRelogin: async () => void order.push('hero') });
+    vi.spyOn(Leader.inst, 'onRelogin').mockImplementation(async () => void order.push('hero'));
   });
 
   async function lose(): Promise<void> {

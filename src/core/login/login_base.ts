@@ -12,11 +12,10 @@ import { GlobalConfig } from '../config/global_config';
 import { LanguageMgr } from '../config/language_mgr';
 import { TEXT } from '../config/text';
 import { ALL_FATIGUE_ERRCODE } from '../define';
-import type { LaunchContext } from '../launch/launch_step';
 import { alertMaintainMessage, openAndWaitClose } from '../misc/dialogs';
 import { restartGame } from '../misc/game_control';
 import { alert } from '../misc/values';
-import { sdkStatisticBehavior, sdkStatisticLogin } from '../native/analytics';
+import { sdkStatisticLogin } from '../native/analytics';
 import { NativeMessage } from '../native/native_message';
 import { NativeMsgCenter } from '../native/native_msg_center';
 import { closeNetwork, openNetwork, rpcCall } from '../network/rpc';
@@ -62,8 +61,6 @@ function withoutEmoji(name: string): string {
 
 /** What all logins at the game server have in common. */
 export abstract class LoginBase implements Omit<LoginHandler, 'enterLogin'> {
-  launchParam: LaunchContext | null = null;
-
   async onPlayerLogin(isRelogin: boolean): Promise<number> {
     const { errcode, reply } = await rpcCall(MessageID.C2S_LOGIN, loginArg(isRelogin));
     if (errcode !== 0) return this.explainRefusal(errcode, isRelogin);
@@ -85,7 +82,8 @@ export abstract class LoginBase implements Omit<LoginHandler, 'enterLogin'> {
       await alert(reason, '确定');
       await restartGame();
     }
-    if (errcode === 1) TipToaster.inst.tip(TEXT(60155));
+    // A login that is repeated by itself tells when it gives up.
+    if (errcode === 1 || !isRelogin) TipToaster.inst.tip(TEXT(60155));
     return errcode;
   }
 
@@ -120,13 +118,7 @@ export abstract class LoginBase implements Omit<LoginHandler, 'enterLogin'> {
     return true;
   }
 
-  async onLoginDone(isRelogin: boolean): Promise<void> {
-    this.reportRole();
-    void outside.miniGameMgr?.onLoginDone();
-    if (!isRelogin) await this.enterGame();
-  }
-
-  private reportRole(): void {
+  onLoginDone(): void {
     const player = Player.inst;
     const role = {
       userId: String(player.uid),
@@ -139,21 +131,7 @@ export abstract class LoginBase implements Omit<LoginHandler, 'enterLogin'> {
     if (player.isNewAcc) platform.reportRoleInfo({ ...role, type: 'create' });
     player.isNewAcc = false;
     platform.reportRoleInfo({ ...role, type: 'login' });
-  }
-
-  private async enterGame(): Promise<void> {
-    const { roleMgr } = outside;
-    if (!roleMgr) return;
-    this.reportMilestone('1-选择角色');
-    const career = await roleMgr.chooseRole();
-    this.reportMilestone('2-加载角色数据');
-    while (!(await roleMgr.fetchRoleInfo(career))) await alert('获取角色数据失败，请重试', '确定');
-    await outside.toggleHomeView?.(true);
-    if (DeviceInfo.isIOS) NativeMsgCenter.inst.callNative(NativeMessage.LOGIN_GAME_CENTER);
-  }
-
-  private reportMilestone(milestone: string): void {
-    sdkStatisticBehavior('Achievement', { Achivment_name: `${this.launchParam?.stepIdx}.${milestone}` });
+    void outside.miniGameMgr?.onLoginDone();
   }
 
   async handleSDKProfile(): Promise<void> {}

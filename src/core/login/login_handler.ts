@@ -1,12 +1,11 @@
-import type { LaunchContext } from '../launch/launch_step';
-
 /** One way of getting the player into the game. */
 export interface LoginHandler {
   /** Ends when a player is logged in. */
-  enterLogin(context: LaunchContext): Promise<void>;
+  enterLogin(): Promise<void>;
   /** Logs the known account in; gives the server's code, 0 on success. */
   onPlayerLogin(isRelogin: boolean): Promise<number>;
-  onLoginDone(isRelogin: boolean): Promise<void>;
+  /** Tells the host who plays, after every login. */
+  onLoginDone(): void;
   /** Takes name and picture over from the host's account. */
   handleSDKProfile(): Promise<void>;
   onLogout(): boolean;

@@ -1,14 +1,20 @@
+import { toggleHomeView } from '../../features/home/home_mgr';
 import { Lock } from '../../framework/async';
+import { callSafely, logError } from '../../framework/callbacks';
 import { DeviceInfo } from '../../framework/device';
 import { EventHub } from '../../framework/events';
 import { Logger } from '../../framework/logger';
 import { TimerService } from '../../framework/timers';
+import { Leader } from '../../hero/role/leader';
+import { chooseRole } from '../../hero/role/role_choice';
+import { RoleMgr } from '../../hero/role/role_mgr';
 import type { Version } from '../../messages/home_pb';
 import { GlobalConfig } from '../config/global_config';
 import { Event, GAME_TYPE, GameType } from '../define';
 import type { LaunchContext } from '../launch/launch_step';
 import { exitGame, restartGame } from '../misc/game_control';
 import { alert } from '../misc/values';
+import { sdkStatisticBehavior } from '../native/analytics';
 import { NativeMessage } from '../native/native_message';
 import { NativeMsgCenter } from '../native/native_msg_center';
 import { ENDED } from '../network/calls';
@@ -50,12 +56,15 @@ export class LoginMgr {
   private readonly handler = chooseHandler();
   /** Two logins at once would close each other's connection. */
   private readonly relogins = new Lock();
+  /** The number of the launch step that the login belongs to. */
+  private stepIdx = 0;
 
   /** Ends when the player is logged in. */
-  async enterLogin(context: LaunchContext): Promise<void> {
+  async enterLogin({ stepIdx }: LaunchContext): Promise<void> {
     if (!(await PrivacyWnd.confirmPrivacy())) await exitGame();
-    Logger.log('[LoginMgr] entering login', context.stepIdx);
-    await this.handler.enterLogin(context);
+    Logger.log('[LoginMgr] entering login', stepIdx);
+    this.stepIdx = stepIdx;
+    await this.handler.enterLogin();
     Logger.log('[LoginMgr] login done');
     EventHub.inst.dispatch(Event.LoginOnceEv);
   }
@@ -63,7 +72,22 @@ export class LoginMgr {
   /** Lets him choose his role and opens the home screen. */
   async onLoginDone(): Promise<void> {
     await this.handler.handleSDKProfile();
-    await this.handler.onLoginDone(false);
+    this.reportPlayer();
+    this.reportMilestone('1-选择角色');
+    const career = await chooseRole();
+    this.reportMilestone('2-加载角色数据');
+    while (!(await RoleMgr.inst.fetchRoleInfo(career))) await alert('获取角色数据失败，请重试', '确定');
+    await toggleHomeView(true);
+    if (DeviceInfo.isIOS) NativeMsgCenter.inst.callNative(NativeMessage.LOGIN_GAME_CENTER);
+  }
+
+  /** The host's services may fail; the player goes on. */
+  private reportPlayer(): void {
+    callSafely(logError, this.handler.onLoginDone, this.handler);
+  }
+
+  private reportMilestone(milestone: string): void {
+    sdkStatisticBehavior('Achievement', { Achivment_name: `${this.stepIdx}.${milestone}` });
   }
 
   /** The connection is a new one, on which the server does not know the player. */
@@ -76,14 +100,14 @@ export class LoginMgr {
       await this.loginAgain();
       Player.inst.startHeartBeat();
       outside.advertMgr?.onRelogin();
-      void outside.leader?.().onRelogin();
+      void Leader.inst.onRelogin();
     });
   }
 
   /** After an advert, during which the connection was closed. */
   async simpleRelogin(): Promise<void> {
     await this.relogins.run(() => this.loginAgain());
-    void outside.leader?.().onRelogin();
+    void Leader.inst.onRelogin();
   }
 
   /** Requests wait until the server knows the player again. */
@@ -98,11 +122,8 @@ export class LoginMgr {
       if (refusals === MAX_REFUSALS) await this.giveUp();
       await TimerService.inst.waitTime(RETRY_MS);
     }
-    try {
-      await this.handler.onLoginDone(true);
-    } finally {
-      openNetwork();
-    }
+    this.reportPlayer();
+    openNetwork();
   }
 
   private async giveUp(): Promise<never> {

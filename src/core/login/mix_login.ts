@@ -3,8 +3,9 @@ import { Logger } from '../../framework/logger';
 import { ScreenManager } from '../../framework/screens';
 import { LocalStore } from '../../framework/store';
 import { TimerService } from '../../framework/timers';
+import { TipToaster } from '../../framework/tips';
+import { TEXT } from '../config/text';
 import { LocalStorageKey } from '../define';
-import type { LaunchContext } from '../launch/launch_step';
 import type { LoginBase } from './login_base';
 import type { LoginHandler } from './login_handler';
 import { LoginView, type LoginWays } from './login_view';
@@ -14,6 +15,17 @@ import { WebLogin } from './web_login';
 
 const { LSK_SDK_TYPE } = LocalStorageKey;
 
+/** Services of the host may fail; the player then tries again, or another way. */
+async function succeeds(login: Promise<boolean>): Promise<boolean> {
+  try {
+    return await login;
+  } catch (error) {
+    Logger.error('Login fail', error);
+    TipToaster.inst.tip(TEXT(60155));
+    return false;
+  }
+}
+
 /** Lets the player choose on the login screen, and leaves everything else to the login that he has chosen. */
 export class MixLogin implements LoginHandler {
   private readonly sdk = new SDKLogin();
@@ -21,18 +33,18 @@ export class MixLogin implements LoginHandler {
   private readonly tourist = new TouristLogin();
   private chosen: LoginBase = this.tourist;
 
-  async enterLogin(context: LaunchContext): Promise<void> {
+  async enterLogin(): Promise<void> {
     Logger.log('MixLogin login begin');
-    for (const login of [this.sdk, this.web, this.tourist]) login.launchParam = context;
     const sdkType = LocalStore.get(LSK_SDK_TYPE);
-    if (sdkType && (await this.sdk.doLogin({ sdkType }, true, true))) this.chosen = this.sdk;
+    if (sdkType && (await succeeds(this.sdk.doLogin({ sdkType }, true, true)))) this.chosen = this.sdk;
     else await this.askPlayer();
   }
 
   /** Ends when one of the ways on the login screen has led into the game. */
   private async askPlayer(): Promise<void> {
     const done = new Deferred();
-    const end = (login: LoginBase, success: boolean) => {
+    const attempt = async (login: LoginBase, result: Promise<boolean>) => {
+      const success = await succeeds(result);
       if (success) {
         this.chosen = login;
         // The screen hears the answer first.
@@ -41,15 +53,15 @@ export class MixLogin implements LoginHandler {
       return success;
     };
     const ways: LoginWays = {
-      account: async (account, password, isRegister, isDigest) => {
+      account: (account, password, isRegister, isDigest) => {
         Logger.log('MixLogin accountView callback:', account, isRegister);
-        const attempt = isRegister
+        const result = isRegister
           ? this.web.register(account, password)
           : this.web.accountLogin(account, password, isDigest);
-        return end(this.web, await attempt);
+        return attempt(this.web, result);
       },
-      sdk: async sdkType => end(this.sdk, await this.loginAtHost(sdkType)),
-      tourist: async () => end(this.tourist, await this.tourist.doLogin()),
+      sdk: sdkType => attempt(this.sdk, this.loginAtHost(sdkType)),
+      tourist: () => attempt(this.tourist, this.tourist.doLogin()),
     };
     await ScreenManager.inst.open(LoginView.URL, ways.account, ways.sdk, ways.tourist);
     await done.promise;
@@ -65,8 +77,8 @@ export class MixLogin implements LoginHandler {
     return this.chosen.onPlayerLogin(isRelogin);
   }
 
-  onLoginDone(isRelogin: boolean): Promise<void> {
-    return this.chosen.onLoginDone(isRelogin);
+  onLoginDone(): void {
+    this.chosen.onLoginDone();
   }
 
   handleSDKProfile(): Promise<void> {

@@ -5,7 +5,6 @@ import { TipToaster } from '../../framework/tips';
 import { MessageID } from '../../messages/message_id_pb';
 import { GlobalConfig } from '../config/global_config';
 import { LocalStorageKey } from '../define';
-import type { LaunchContext } from '../launch/launch_step';
 import { restartGame } from '../misc/game_control';
 import { sdkStatisticRegister } from '../native/analytics';
 import { rpcCall } from '../network/rpc';
@@ -40,8 +39,7 @@ function guestRecord() {
 export class SDKLogin extends LoginBase implements LoginHandler {
   private sdkType = '';
 
-  async enterLogin(context: LaunchContext): Promise<void> {
-    this.launchParam = context;
+  async enterLogin(): Promise<void> {
     await this.doLogin();
   }
 

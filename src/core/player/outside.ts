@@ -1,7 +1,6 @@
 // What the player's record and the currencies ask of other areas. Each area puts its part here in its `init`; what is
 // missing is not asked.
 import type { EquipOpCnt } from '../../messages/equip_pb';
-import type { RoleBriefList } from '../../messages/role_pb';
 
 /** The hero and what belongs to him. */
 export interface LeaderPart {
@@ -15,8 +14,6 @@ export interface LeaderPart {
 }
 
 export interface Outside {
-  hintMgr?: { setHint(type: number, count: number): void };
-  roleMgr?: { initRoleBriefs(list: RoleBriefList): void };
   equipMgr?: { initEquipOpCnt(counts: EquipOpCnt): void };
   /** Shows minors their notice and ends when they have read it. */
   alertNotAdult?(isAdult: boolean): Promise<void>;

@@ -2,8 +2,10 @@ import { create } from '@bufbuild/protobuf';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { runFrames } from '../../engine/testing';
 import { testClock } from '../../framework/testing';
+import { RoleMgr } from '../../hero/role/role_mgr';
 import { LoginReplySchema } from '../../messages/login_pb';
 import { MessageID } from '../../messages/message_id_pb';
+import { HintMgr } from '../../screens/hint/hint_mgr';
 import * as analytics from '../native/analytics';
 import * as rpc from '../network/rpc';
 import { outside } from './outside';
@@ -34,8 +36,11 @@ afterEach(() => {
 
 test('a login fills the record, then everybody who gets a part of the answer, and then begins', async () => {
   const steps: unknown[] = [];
-  outside.hintMgr = { setHint: (type, count) => steps.push(['hint', type, count]) };
-  outside.roleMgr = { initRoleBriefs: list => steps.push(['roles', list.Roles.length]) };
+  for (const id of [5, 7]) {
+    HintMgr.inst.addHintListener(id, (type, count) => steps.push(['hint', type, count]), steps, false);
+  }
+  const initBriefs = vi.spyOn(RoleMgr.inst, 'initRoleBriefs');
+  initBriefs.mockImplementation(list => void steps.push(['roles', list.Roles.length]));
   outside.equipMgr = { initEquipOpCnt: counts => steps.push(['counts', counts.ForgeCnt]) };
   outside.alertNotAdult = async isAdult => void steps.push(['adult', isAdult]);
   const statistics = vi.spyOn(analytics, 'sdkStatisticUserSetOnce');

@@ -3,8 +3,10 @@ import { Logger } from '../../framework/logger';
 import { ObservableModel, observable } from '../../framework/model';
 import { TimerService } from '../../framework/timers';
 import { TipToaster } from '../../framework/tips';
+import { RoleMgr } from '../../hero/role/role_mgr';
 import type { LoginReply } from '../../messages/login_pb';
 import { MessageID } from '../../messages/message_id_pb';
+import { HintMgr } from '../../screens/hint/hint_mgr';
 import { DEFAULT_USER_NAME_PREFIX } from '../define';
 import { longToNumber, stringToLong } from '../misc/values';
 import { sdkStatisticUserSetOnce } from '../native/analytics';
@@ -67,8 +69,8 @@ export class Player extends ObservableModel {
   async login(reply: LoginReply): Promise<void> {
     this.fill(reply);
     this.updateResource(reply.Resources);
-    for (const { Type, SetType, Count } of reply.Hints) outside.hintMgr?.setHint(Type || SetType, Count);
-    if (reply.RoleList) outside.roleMgr?.initRoleBriefs(reply.RoleList);
+    HintMgr.inst.setHints(reply.Hints);
+    if (reply.RoleList) RoleMgr.inst.initRoleBriefs(reply.RoleList);
     if (reply.EqOpCnt) outside.equipMgr?.initEquipOpCnt(reply.EqOpCnt);
     this.describeToAnalytics();
     this.begin();

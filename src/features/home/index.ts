@@ -1,4 +1,3 @@
-import { outside as login } from '../../core/login/outside';
 import { ScreenManager } from '../../framework/screens';
 import { Leader } from '../../hero/role/leader';
 import { load as loadRole } from '../../hero/role/package';
@@ -6,7 +5,6 @@ import { load as loadSkill } from '../../hero/skill';
 import { FunctionUnlockPanel } from '../../screens/common/function_unlock_panel';
 import { outside as hint } from '../../screens/hint/outside';
 import { HomeCom } from './home_com';
-import { toggleHomeView } from './home_mgr';
 import { homePageKinds } from './home_pages';
 import { HomeView, Tab } from './home_view';
 import { outside } from './outside';
@@ -17,7 +15,6 @@ export { load } from './package';
 
 export function init(): void {
   initRpc();
-  login.toggleHomeView = toggleHomeView;
   hint.getUnlockLevel = funcId => UnlockMgr.inst.getUnlockLevel(funcId);
   hint.stageMgr = () => Leader.inst.stage;
   outside.isHomeShown = () => {

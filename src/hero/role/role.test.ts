@@ -30,6 +30,9 @@ import { Leader } from './leader';
 import { RoleCreateView } from './role_create_view';
 import { RoleListView } from './role_list_view';
 
+// The way ends before the main window.
+vi.mock('../../features/home/home_mgr', () => ({ toggleHomeView: async () => {} }));
+
 let server: RunningServer;
 let tips: string[];
 
