@@ -1,9 +1,10 @@
 import type { Tables } from '../src/core/config/data';
 import type { MessageID } from '../src/messages/message_id_pb';
+import type { PushArg, PushId } from '../src/messages/rpc_map';
 import type { Random } from './chance';
 import type { Game } from './game';
 import type { Link } from './links';
-import { type PushArg, type PushId, pushFrame } from './protocol';
+import { pushFrame } from './protocol';
 import type { Account, Role } from './records';
 import { found } from './refusal';
 import type { Told } from './sync';

@@ -7,23 +7,24 @@ import {
   type MessageShape,
   toBinary,
 } from '@bufbuild/protobuf';
-import { calls, notices, pushes } from '../src/messages/rpc_map';
+import {
+  type CallId,
+  calls,
+  type NoticeId,
+  notices,
+  type PushArg,
+  type PushId,
+  pushes,
+  type Received,
+} from '../src/messages/rpc_map';
 import { encodeFrame } from './frames';
 import type { Player } from './player';
 import { refuse } from './refusal';
 
-type Shape<D> = D extends DescMessage ? MessageShape<D> : null;
-type Init<D> = D extends DescMessage ? MessageInitShape<D> : null;
-
-export type CallId = keyof typeof calls;
-export type NoticeId = keyof typeof notices;
-export type PushId = keyof typeof pushes;
-export type PushArg<K extends PushId> = Init<(typeof pushes)[K]>;
-
 /** A refusal is thrown. */
 type Handler<Arg, Reply> = (
   player: Player,
-  arg: Shape<Arg>,
+  arg: Received<Arg>,
 ) => Reply extends DescMessage ? MessageInitShape<Reply> : void;
 
 /** What answers each request. */

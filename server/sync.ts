@@ -1,6 +1,7 @@
 // Tells a client what has changed of the state that it holds, whatever changed it: its own request or time. After each
 // request the state is compared with what the client was last told. Requests need not know which pushes they cause.
 import { MessageID } from '../src/messages/message_id_pb';
+import type { PushArg, PushId } from '../src/messages/rpc_map';
 import { adventureMessage } from './adventures';
 import { activityHints, itemIds, itemMessage } from './areas/activity';
 import { advertMessage } from './areas/advert';
@@ -16,7 +17,6 @@ import { countOf } from './counts';
 import { echoValue, gemMessage, slots } from './gems';
 import { pieceMessage } from './pieces';
 import type { Player } from './player';
-import type { PushArg, PushId } from './protocol';
 import { reasons } from './reasons';
 import type { Card, Counts, Gem, Piece } from './records';
 import { found } from './refusal';

@@ -1,17 +1,24 @@
 // A player without screens: sends requests, and keeps what the server pushes.
-import { type DescMessage, fromBinary, type MessageInitShape, type MessageShape } from '@bufbuild/protobuf';
+import { type DescMessage, fromBinary, type MessageInitShape } from '@bufbuild/protobuf';
 import WebSocket from 'ws';
-import { calls, notices, pushes } from '../../src/messages/rpc_map';
+import {
+  type ArgOf,
+  type CallId,
+  calls,
+  type NoticeId,
+  notices,
+  type PushId,
+  type PushOf,
+  pushes,
+  type ReplyOf,
+} from '../../src/messages/rpc_map';
 import { decodeFrame, encodeFrame } from '../frames';
-import { type CallId, encode, type NoticeId, type PushId } from '../protocol';
+import { encode } from '../protocol';
 import { ClientStream } from './client_stream';
-
-type Init<D> = D extends DescMessage ? MessageInitShape<D> : null;
-type Shape<D> = D extends DescMessage ? MessageShape<D> : null;
 
 export interface Answer<K extends CallId> {
   code: number;
-  reply: Shape<(typeof calls)[K][1]>;
+  reply: ReplyOf<K>;
 }
 
 interface Push {
@@ -51,7 +58,7 @@ export class TestClient {
   }
 
   /** Answers the code of a refusal, or 0 and the reply. */
-  async try<K extends CallId>(id: K, arg?: Init<(typeof calls)[K][0]>): Promise<Answer<K>> {
+  async try<K extends CallId>(id: K, arg?: ArgOf<K>): Promise<Answer<K>> {
     const [request, answer]: readonly [DescMessage | null, DescMessage | null] = calls[id];
     this.seq += 1;
     const { seq } = this;
@@ -65,22 +72,22 @@ export class TestClient {
     });
   }
 
-  async call<K extends CallId>(id: K, arg?: Init<(typeof calls)[K][0]>): Promise<Answer<K>['reply']> {
+  async call<K extends CallId>(id: K, arg?: ArgOf<K>): Promise<Answer<K>['reply']> {
     const { code, reply } = await this.try(id, arg);
     if (code !== 0) throw new Error(`Request ${id} was refused with code ${code}`);
     return reply;
   }
 
-  notify<K extends NoticeId>(id: K, arg: Init<(typeof notices)[K]>): void {
+  notify<K extends NoticeId>(id: K, arg: ArgOf<K>): void {
     const payload = encode(notices[id] as DescMessage, arg as MessageInitShape<DescMessage>);
     this.stream.send(encodeFrame({ type: 'push', id, payload }));
   }
 
   /** The pushes of one kind since the last look, oldest first. */
-  look<K extends PushId>(id: K): Shape<(typeof pushes)[K]>[] {
+  look<K extends PushId>(id: K): PushOf<K>[] {
     const found = this.pushed.filter(push => push.id === id);
     this.pushed = this.pushed.filter(push => push.id !== id);
-    return found.map(push => push.message as Shape<(typeof pushes)[K]>);
+    return found.map(push => push.message as PushOf<K>);
   }
 
   private take(bytes: Buffer): void {

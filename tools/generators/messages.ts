@@ -13,6 +13,27 @@ interface Entry {
 const definitions = join(root, 'proto');
 const target = join(root, 'src/messages');
 
+/** The types of what goes over the connection, for both of its ends. */
+const types = `
+/** Who sends a message may leave out whatever is empty. */
+export type Sent<D> = D extends DescMessage ? MessageInitShape<D> : null;
+/** Who receives it finds every field. */
+export type Received<D> = D extends DescMessage ? MessageShape<D> : null;
+
+export type CallId = keyof typeof calls;
+export type NoticeId = keyof typeof notices;
+export type PushId = keyof typeof pushes;
+
+export type ArgOf<K extends CallId | NoticeId> = K extends CallId
+  ? Sent<(typeof calls)[K][0]>
+  : K extends NoticeId
+    ? Sent<(typeof notices)[K]>
+    : never;
+export type ReplyOf<K extends CallId> = Received<(typeof calls)[K][1]>;
+export type PushArg<K extends PushId> = Sent<(typeof pushes)[K]>;
+export type PushOf<K extends PushId> = Received<(typeof pushes)[K]>;
+`;
+
 /** Message name, as "pb.LoginArg" -> the generated module that holds its schema. */
 function modulesByMessage(): Map<string, string> {
   const modules = new Map<string, string>();
@@ -51,6 +72,7 @@ function rpcMap(): string {
 
   const lines = [
     '// Generated from proto/rpc.json.',
+    "import type { DescMessage, MessageInitShape, MessageShape } from '@bufbuild/protobuf';",
     "import { MessageID } from './message_id_pb';",
     ...[...imports]
       .sort(([a], [b]) => a.localeCompare(b))
@@ -67,7 +89,7 @@ function rpcMap(): string {
   table('calls', 'Requests of the client: what they carry, what answers them.', calls);
   table('notices', 'One-way messages of the client.', notices);
   table('pushes', 'Messages that the server sends unasked.', pushes);
-  return `${lines.join('\n')}\n`;
+  return `${lines.join('\n')}\n${types}`;
 }
 
 export const messages: Generator = {

@@ -1,37 +1,27 @@
 // The way of all features to the game server: requests that are answered, notices that are not, and pushes.
-import {
-  create,
-  type DescMessage,
-  fromBinary,
-  type MessageInitShape,
-  type MessageShape,
-  toBinary,
-} from '@bufbuild/protobuf';
+import { create, type DescMessage, fromBinary, type MessageInitShape, toBinary } from '@bufbuild/protobuf';
 import { Deferred } from '../../framework/async';
 import { Logger } from '../../framework/logger';
 import { TipToaster } from '../../framework/tips';
 import { MessageID } from '../../messages/message_id_pb';
-import { calls, notices, pushes } from '../../messages/rpc_map';
+import {
+  type ArgOf,
+  type CallId,
+  calls,
+  type NoticeId,
+  notices,
+  type PushId,
+  type PushOf,
+  pushes,
+  type ReplyOf,
+} from '../../messages/rpc_map';
 import { GlobalConfig } from '../config/global_config';
 import { type Answer, ENDED, endCalls, type RemoteProxy, sendRequest, setHandler } from './calls';
 import { outside } from './outside';
 import { MessageType, type Packet } from './packet';
 import { SConn } from './sconn';
 
-type Init<D> = D extends DescMessage ? MessageInitShape<D> : null;
-type Shape<D> = D extends DescMessage ? MessageShape<D> : null;
-
-export type CallId = keyof typeof calls;
-export type NoticeId = keyof typeof notices;
-export type PushId = keyof typeof pushes;
-export type ArgOf<K extends CallId | NoticeId> = K extends CallId
-  ? Init<(typeof calls)[K][0]>
-  : K extends NoticeId
-    ? Init<(typeof notices)[K]>
-    : never;
-export type ReplyOf<K extends CallId> = Shape<(typeof calls)[K][1]>;
-export type PushOf<K extends PushId> = Shape<(typeof pushes)[K]>;
-export type { RemoteProxy };
+export type { ArgOf, CallId, NoticeId, PushId, PushOf, RemoteProxy, ReplyOf };
 
 export interface RpcResult<R> extends Answer {
   /** Set exactly when the code is 0 and the request has an answer. */
