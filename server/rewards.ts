@@ -45,6 +45,8 @@ export function readReward(text: string, times = 1): Reward {
   return { kind, id, amount: Number.parseInt(amount, 10) * times };
 }
 
+export const readRewards = (texts: readonly string[]): Reward[] => texts.map(text => readReward(text));
+
 /** Reads a price or reward given as [[kind, id, amount], …]. */
 export const readParts = (parts: readonly (readonly string[])[]): Reward[] =>
   parts.map(part => readReward(part.join(':')));
@@ -179,6 +181,9 @@ export function grant(player: Player, rewards: readonly Reward[]): Gain[] {
     return give?.(player, reward) ?? [];
   });
 }
+
+/** Gives the rewards, and answers with them. */
+export const granted = (player: Player, rewards: readonly Reward[]) => ({ Rewards: grant(player, rewards) });
 
 function payResource(player: Player, kind: number, amount: number): void {
   const { account } = player;

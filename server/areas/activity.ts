@@ -5,7 +5,7 @@ import { addCount, countOf } from '../counts';
 import type { Player } from '../player';
 import type { Handlers } from '../protocol';
 import { found, need } from '../refusal';
-import { grant, pay, readReward } from '../rewards';
+import { granted, pay, readReward } from '../rewards';
 import { isUnlocked } from '../unlocks';
 
 const NOT_FINISHED = 11010;
@@ -113,7 +113,7 @@ export const activity = {
     need(waits(player, item), NOT_FINISHED);
     if (item.price) pay(player, [readReward(item.price)]);
     addCount(item.price ? player.account.daily : player.account.ever, `activity${Id}`);
-    return { Rewards: grant(player, [readReward(item.reward)]) };
+    return granted(player, [readReward(item.reward)]);
   },
 
   [MessageID.C2S_REMOVE_ACT_NEW_FLAG](player, { Id }) {

@@ -11,7 +11,7 @@ import type { Handlers } from '../protocol';
 import type { Battle } from '../records';
 import { found, need } from '../refusal';
 import { Res } from '../resources';
-import { grant, pay, resource } from '../rewards';
+import { grant, granted, pay, resource } from '../rewards';
 import { highestStage, needUnlocked } from '../unlocks';
 import { combatMessage } from './combat';
 
@@ -99,6 +99,6 @@ export const adventure = {
     pay(player, [resource(Res.mopTicket, 1), resource(Res.stamina, stamina(player, AdvType))]);
     useAttempt(player, mode);
     const prize = worth(player, mode, Difficulty, wavesOf(tables, mode, Difficulty));
-    return { Reward: { Rewards: grant(player, [prize]) } };
+    return { Reward: granted(player, [prize]) };
   },
 } satisfies Partial<Handlers>;

@@ -3,7 +3,7 @@ import { addCount, countOf } from '../counts';
 import type { Player } from '../player';
 import type { Handlers } from '../protocol';
 import { amount, found, need, refuse } from '../refusal';
-import { drawTable, grant, item, pay, type Reward } from '../rewards';
+import { drawTable, granted, item, pay, type Reward } from '../rewards';
 
 /** Uses of an item that bring its certain reward once there are enough of them. */
 function bonus(player: Player, id: string, uses: number): Reward[] {
@@ -32,10 +32,10 @@ export const bag = {
     pay(player, [item(ItemId, times)]);
     if (row.usable === 'REWARD') {
       const drawn = drawTable(player, row.reward, times);
-      return { Rewards: grant(player, [...drawn, ...bonus(player, ItemId, times)]) };
+      return granted(player, [...drawn, ...bonus(player, ItemId, times)]);
     }
     if (row.usable !== 'SELECT') refuse();
     need(SelectIdxs.length === row.selectable && new Set(SelectIdxs).size === SelectIdxs.length);
-    return { Rewards: grant(player, choose(player, row.reward, SelectIdxs, times)) };
+    return granted(player, choose(player, row.reward, SelectIdxs, times));
   },
 } satisfies Partial<Handlers>;

@@ -15,7 +15,7 @@ import type { Player } from '../player';
 import type { Handlers } from '../protocol';
 import { found, need } from '../refusal';
 import { Res } from '../resources';
-import { grant, pay, type Reward, readReward, resource } from '../rewards';
+import { granted, pay, type Reward, readReward, resource } from '../rewards';
 import { needUnlocked } from '../unlocks';
 
 const DAY = 86400;
@@ -103,7 +103,7 @@ export const battlepass = {
     const id = needTrack(Bt);
     const rewards = tiers.flatMap(tier => takeLevels(player, id, tier, Level));
     need(rewards.length > 0);
-    return { Rewards: grant(player, rewards) };
+    return granted(player, rewards);
   },
 
   [MessageID.C2S_BUY_BATTLE_PASS](player, { Bt, BuyType }) {

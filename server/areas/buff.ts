@@ -3,7 +3,7 @@ import { MessageID } from '../../src/messages/message_id_pb';
 import { DAILY_GIFT } from '../cards';
 import type { Handlers } from '../protocol';
 import { found, need } from '../refusal';
-import { grant, readReward } from '../rewards';
+import { granted, readReward } from '../rewards';
 
 export const buff = {
   [MessageID.C2S_GET_BUFF_REWARD](player, { Type }) {
@@ -12,6 +12,6 @@ export const buff = {
     need(card.gifts > 0);
     const gift = readReward(DAILY_GIFT, card.gifts);
     card.gifts = 0;
-    return { Rewards: grant(player, [gift]) };
+    return granted(player, [gift]);
   },
 } satisfies Partial<Handlers>;

@@ -10,7 +10,7 @@ import type { Player } from '../player';
 import type { Handlers } from '../protocol';
 import { found, need } from '../refusal';
 import { Res } from '../resources';
-import { bagIsFull, drawTable, gainPiece, grant, pay, readParts, readReward, resource } from '../rewards';
+import { bagIsFull, drawTable, gainPiece, granted, pay, readParts, readRewards, resource } from '../rewards';
 import { needUnlocked } from '../unlocks';
 
 const HOUR = 3600;
@@ -78,12 +78,10 @@ export const extraTripsMessage = ({ role }: Player): MessageInitShape<typeof Rol
 
 function explore(player: Player, hours: number): Rewards {
   const { reward } = found(player.tables.offline_explore_config.get(player.role.party));
-  return {
-    Rewards: grant(
-      player,
-      reward.flatMap(table => drawTable(player, table, hours)),
-    ),
-  };
+  return granted(
+    player,
+    reward.flatMap(table => drawTable(player, table, hours)),
+  );
 }
 
 /** An extra yield; whoever calls has taken the price. */
@@ -97,7 +95,7 @@ export const camp = {
     needUnlocked(player, 'camp');
     need(giftWaits(player));
     player.role.giftAt = player.now + GIFT_PAUSE;
-    return { Rewards: grant(player, GIFT) };
+    return granted(player, GIFT);
   },
 
   [MessageID.C2S_GET_CAMP_XS_RWD](player) {
@@ -105,12 +103,7 @@ export const camp = {
     need(bountyState(player) === 1);
     addCount(player.role.daily, 'bounty');
     const { reward } = found(player.tables.tavern_quest.get(BOUNTY_TASK));
-    return {
-      Rewards: grant(
-        player,
-        reward.map(text => readReward(text)),
-      ),
-    };
+    return granted(player, readRewards(reward));
   },
 
   [MessageID.C2S_GET_CAMP_TASK_RWD](player, { Id }) {
@@ -119,12 +112,7 @@ export const camp = {
     const { cnt, event, reward } = found(tables.tavern_quest.get(Id));
     need(countOf(role.daily, event) >= cnt && countOf(role.daily, `task${Id}`) === 0);
     addCount(role.daily, `task${Id}`);
-    return {
-      Rewards: grant(
-        player,
-        reward.map(text => readReward(text)),
-      ),
-    };
+    return granted(player, readRewards(reward));
   },
 
   [MessageID.C2S_FETCH_OFFLINE_BONUS]: tripMessage,

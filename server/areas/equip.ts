@@ -22,7 +22,7 @@ import type { Handlers } from '../protocol';
 import type { Affix, Piece } from '../records';
 import { found, need, refuse } from '../refusal';
 import { Res } from '../resources';
-import { bagIsFull, bagSize, grant, inBag, pay, readParts, remains, resource } from '../rewards';
+import { bagIsFull, bagSize, granted, inBag, pay, readParts, remains, resource } from '../rewards';
 import { needUnlocked } from '../unlocks';
 
 const BAG_FULL = 20003;
@@ -143,7 +143,7 @@ export const equip = {
     const sold = inBag(role).filter(piece => ids.has(piece.id) && !piece.locked);
     role.pieces = role.pieces.filter(piece => !sold.includes(piece));
     addCount(role.daily, 'sell', sold.length);
-    return { Rewards: grant(player, sold.flatMap(remains)) };
+    return granted(player, sold.flatMap(remains));
   },
 
   // Runes have no place where they could be kept.

@@ -6,7 +6,7 @@ import type { Handlers } from '../protocol';
 import type { Gem, Role } from '../records';
 import { found, need } from '../refusal';
 import { Res } from '../resources';
-import { grant, pay, type Reward, readParts, resource } from '../rewards';
+import { granted, pay, type Reward, readParts, resource } from '../rewards';
 import { needUnlocked } from '../unlocks';
 
 const gemOf = ({ role }: Player, target: { Id: bigint } | undefined): Gem =>
@@ -113,12 +113,10 @@ export const gem = {
     needUnlocked(player, 'gem');
     const gems = new Set(MaterialGems.map(target => gemOf(player, target)));
     need(gems.size > 0 && [...gems].every(isLoose));
-    return {
-      Rewards: grant(
-        player,
-        [...gems].flatMap(gem => takeApart(player, gem)),
-      ),
-    };
+    return granted(
+      player,
+      [...gems].flatMap(gem => takeApart(player, gem)),
+    );
   },
 
   [MessageID.C2S_BATCH_DISASSEMBLE_GEM](player, { Rares }) {
@@ -127,12 +125,10 @@ export const gem = {
     const gems = role.gems.filter(
       gem => isLoose(gem) && gem.level === gem.origin && Rares.includes(gemRarity(tables, gem)),
     );
-    return {
-      Rewards: grant(
-        player,
-        gems.flatMap(gem => takeApart(player, gem)),
-      ),
-    };
+    return granted(
+      player,
+      gems.flatMap(gem => takeApart(player, gem)),
+    );
   },
 
   [MessageID.C2S_UNLOCK_SLOT_GEM](player, { SlotId }) {

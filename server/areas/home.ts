@@ -7,7 +7,7 @@ import type { Player } from '../player';
 import type { Handlers } from '../protocol';
 import { found, need, refuse } from '../refusal';
 import { Res, roleResources, sharedResources } from '../resources';
-import { gainPiece, grant, item, readReward, resource } from '../rewards';
+import { gainPiece, grant, granted, item, readReward, resource } from '../rewards';
 import { passStage, stageDataMessage } from './stage';
 
 const codes: Readonly<Record<string, string>> = { SAMPLE: 'resource:2:100' };
@@ -59,7 +59,7 @@ function exchangeCode(player: Player, code: string): MessageInitShape<typeof Exc
   const { ever } = player.account;
   if (countOf(ever, `code ${code}`) > 0) return { Errcode: USED_CODE };
   addCount(ever, `code ${code}`);
-  return { Rewards: { Rewards: grant(player, [readReward(reward)]) } };
+  return { Rewards: granted(player, [readReward(reward)]) };
 }
 
 export const home = {

@@ -5,7 +5,7 @@ import type { Player } from '../player';
 import type { Handlers } from '../protocol';
 import type { Mail } from '../records';
 import { need } from '../refusal';
-import { grant, readReward } from '../rewards';
+import { granted, readRewards } from '../rewards';
 
 const LONGEST_LIST = 100;
 
@@ -47,8 +47,8 @@ export const mail = {
       mail.taken = true;
       mail.read = true;
     }
-    const rewards = mails.flatMap(mail => mail.rewards.map(text => readReward(text)));
-    return { Rewards: grant(player, rewards) };
+    const rewards = mails.flatMap(mail => readRewards(mail.rewards));
+    return granted(player, rewards);
   },
 
   [MessageID.C2S_READ_MAIL]({ account }, { Ids }) {

@@ -7,7 +7,7 @@ import {
 import { encode, type Handlers } from '../protocol';
 import { found, refuse } from '../refusal';
 import { Res } from '../resources';
-import { grant, resource } from '../rewards';
+import { granted, resource } from '../rewards';
 
 export const payment = {
   // No money changes hands here.
@@ -16,7 +16,7 @@ export const payment = {
   [MessageID.C2S_TEST_RECHARGE](player, { GoodsId }) {
     const { amount, price } = found(player.tables.recharge.get(GoodsId));
     player.account.paid += price;
-    const Reward = { Rewards: grant(player, [resource(Res.coupons, amount)]) };
+    const Reward = granted(player, [resource(Res.coupons, amount)]);
     return {
       Errcode: Result.Success,
       TotalRecharge: BigInt(player.account.paid),

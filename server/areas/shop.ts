@@ -16,7 +16,7 @@ import type { Handlers } from '../protocol';
 import type { Counts } from '../records';
 import { amount, found, need, refuse } from '../refusal';
 import { Res } from '../resources';
-import { grant, pay, type Reward, readReward, resource } from '../rewards';
+import { granted, pay, type Reward, readReward, resource } from '../rewards';
 import { highestStage, needUnlocked } from '../unlocks';
 
 const DAY = 86400;
@@ -108,7 +108,7 @@ function exchange(player: Player, id: number, times: number): Rewards {
   need(highestStage(role) >= offer.showLevel && (offer.career === 0 || offer.career === role.career));
   need(purchasesLeft(player, id) >= times);
   if (offer.limit !== Limit.none) addCount(counter(player, offer.limit), `offer${id}`, times);
-  return { Rewards: grant(player, [readReward(offer.reward, times)]) };
+  return granted(player, [readReward(offer.reward, times)]);
 }
 
 export function exchangeByAdvert(player: Player, id: number, point: number): Rewards {
@@ -119,7 +119,7 @@ export function exchangeByAdvert(player: Player, id: number, point: number): Rew
 export const shop = {
   [MessageID.C2S_BUY_GOODS](player, { Id, Type }) {
     needUnlocked(player, 'shop');
-    if (Type === GoodsType.Jade) return { Rewards: grant(player, buyJade(player, Id)) };
+    if (Type === GoodsType.Jade) return granted(player, buyJade(player, Id));
     if (Type !== GoodsType.Vip) refuse();
     buyCard(player, Id);
     return {};

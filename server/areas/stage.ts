@@ -18,7 +18,17 @@ import type { Handlers } from '../protocol';
 import type { StageRecord } from '../records';
 import { found, need, refuse } from '../refusal';
 import { Res } from '../resources';
-import { drawTable, type Gain, gainPiece, grant, pay, type Reward, readParts, resource } from '../rewards';
+import {
+  drawTable,
+  type Gain,
+  gainPiece,
+  grant,
+  granted,
+  pay,
+  type Reward,
+  readParts,
+  resource,
+} from '../rewards';
 import { combatMessage } from './combat';
 
 const FREE_MOPS = 3;
@@ -191,7 +201,7 @@ export const stage = {
 
   [MessageID.C2S_GET_STAGE_BOX_RWD](player, { StageId, Star }) {
     const { box, rewards } = takeBox(player, StageId, Star);
-    return { RwdItem: box, Reward: list(grant(player, rewards)) };
+    return { RwdItem: box, Reward: granted(player, rewards) };
   },
 
   [MessageID.C2S_GET_ALL_STAGE_BOX_RWD](player) {
@@ -203,11 +213,9 @@ export const stage = {
     need(open.length > 0);
     return {
       RwdItems: open.map(({ box }) => box),
-      Rewards: list(
-        grant(
-          player,
-          open.flatMap(({ rewards }) => rewards),
-        ),
+      Rewards: granted(
+        player,
+        open.flatMap(({ rewards }) => rewards),
       ),
     };
   },
