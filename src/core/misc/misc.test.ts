@@ -2,6 +2,7 @@ import '../../kit/headless';
 import { beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
 import { lifecycle } from '../../engine/lifecycle';
 import { runFrames, settle } from '../../engine/testing';
+import { UnlockMgr } from '../../features/home/unlock_mgr';
 import { Logger, LogLevel } from '../../framework/logger';
 import { ScreenManager } from '../../framework/screens';
 import { testClock } from '../../framework/testing';
@@ -24,7 +25,7 @@ const said: string[] = [];
 
 beforeAll(async () => {
   Logger.level = LogLevel.NONE;
-  fillData({}, await getJsonAsync<TableFile>('config/text'));
+  fillData((await getJsonAsync<TableFile>('config/all')) ?? {}, await getJsonAsync<TableFile>('config/text'));
 });
 
 beforeEach(() => {
@@ -36,8 +37,12 @@ beforeEach(() => {
     return true;
   });
   outside.getBagItem = id => (id === '7' ? { name: '蓝图' } : null);
-  outside.openJadeShop = async () => void said.push('jade shop');
-  outside.openCouponShop = async () => void said.push('coupon shop');
+  outside.shop = {
+    openJadeWnd: async () => said.push('jade shop'),
+    openCouponWnd: async () => said.push('coupon shop'),
+    focusJadeSection() {},
+    focusCouponSection() {},
+  };
 });
 
 const reward = (id: string, kind: { isGem?: boolean; isResource?: boolean }) => ({
@@ -62,7 +67,7 @@ describe('a shortage', () => {
     ['7', true, ['蓝图数量不足']],
     ['8', true, []],
   ])('of %o, with the shop open: %s, is told', async (what, shopOpen, expected) => {
-    outside.isShopUnlocked = () => shopOpen;
+    vi.spyOn(UnlockMgr.inst, 'checkUnlock').mockReturnValue(shopOpen);
     tipsAmountNotEnough(what);
     await runFrames(testClock, 0.1);
     expect(said).toEqual(expected);

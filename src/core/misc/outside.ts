@@ -13,15 +13,12 @@ export const outside: {
   onRestartGame?(): boolean;
   /** Every item of the tables, owned or not. */
   getBagItem?(id: string): { readonly name: string } | null | undefined;
-  /** Whether the player has come far enough for the shop. */
-  isShopUnlocked?(): boolean;
-  openJadeShop?(): Promise<unknown>;
-  openCouponShop?(): Promise<unknown>;
-  home?: {
-    readonly url: string;
-    toggleHomeView(show: boolean): Promise<void>;
-    /** Turn to the shop page, at its section. */
-    focusShopJadeSection(): void;
-    focusShopCouponSection(): void;
+  /** Offered to players as soon as it is there. */
+  shop?: {
+    openJadeWnd(): Promise<unknown>;
+    openCouponWnd(): Promise<unknown>;
+    /** Turn the main window to the shop page, at its section. */
+    focusJadeSection(): void;
+    focusCouponSection(): void;
   };
 } = {};

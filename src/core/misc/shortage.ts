@@ -1,4 +1,8 @@
 // What the player reads when he has too little of something, and the way to the shop.
+import { toggleHomeView } from '../../features/home/home_mgr';
+import { HomeView } from '../../features/home/home_view';
+import { UnlockFuncId } from '../../features/home/unlock_func_id';
+import { UnlockMgr } from '../../features/home/unlock_mgr';
 import { ScreenManager } from '../../framework/screens';
 import { format } from '../../framework/text';
 import { TipToaster } from '../../framework/tips';
@@ -34,8 +38,8 @@ export async function confirmJadeNotEnoughAndGotoRecharge(
   openShopDirect = true,
 ): Promise<void> {
   if (!(await offerShop(text, '去兑换'))) return;
-  if (openShopDirect) await outside.openJadeShop?.();
-  else if (await closeAllAndShowHome()) outside.home?.focusShopJadeSection();
+  if (openShopDirect) await outside.shop?.openJadeWnd();
+  else if (await closeAllAndShowHome()) outside.shop?.focusJadeSection();
 }
 
 export async function confirmCouponNotEnoughAndGotoRecharge(
@@ -43,21 +47,19 @@ export async function confirmCouponNotEnoughAndGotoRecharge(
   openShopDirect = true,
 ): Promise<void> {
   if (!(await offerShop(text, '去购买'))) return;
-  if (openShopDirect) await outside.openCouponShop?.();
-  else if (await closeAllAndShowHome()) outside.home?.focusShopCouponSection();
+  if (openShopDirect) await outside.shop?.openCouponWnd();
+  else if (await closeAllAndShowHome()) outside.shop?.focusCouponSection();
 }
 
 /** Whether the player wants to go there; before the shop opens he is only told what he lacks. */
 async function offerShop(text: string, goLabel: string): Promise<boolean> {
-  if (outside.isShopUnlocked?.()) return confirm(text, goLabel, '返回');
+  if (outside.shop && UnlockMgr.inst.checkUnlock(UnlockFuncId.SHOP)) return confirm(text, goLabel, '返回');
   TipToaster.inst.tip(text);
   return false;
 }
 
 export async function closeAllAndShowHome(): Promise<boolean> {
-  const { home } = outside;
-  if (!home) return false;
-  await ScreenManager.inst.closeAllExcept(home.url);
-  await home.toggleHomeView(true);
+  await ScreenManager.inst.closeAllExcept(HomeView.URL);
+  await toggleHomeView(true);
   return true;
 }
