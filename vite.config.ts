@@ -29,7 +29,8 @@ export default defineConfig({
           name: 'node',
           include: ['{src,server,tools}/**/*.test.ts'],
           exclude: ['**/*.browser.test.ts'],
-          setupFiles: ['./src/engine/headless.ts'],
+          isolate: false,
+          setupFiles: ['./tools/fresh_start.ts', './src/engine/headless.ts'],
         },
       },
       {
