@@ -126,6 +126,18 @@ it('gems go into open slots, one of a kind, and give back what their upgrades co
   expect(await amountOf(client, Res.gemEnergy)).toBe(energy);
 });
 
+it('the best gems are worn at a touch, also in place of lesser ones', async () => {
+  const wornAfter = async (item: string) => {
+    await command(client, `additem ${item} 60`);
+    await client.call(MessageID.C2S_USE_ITEM, { ItemId: item, Amount: 60 });
+    await client.call(MessageID.C2S_AUTO_CHANGE_GEM);
+    const { PosGem } = await fetchRole(client);
+    return PosGem.map(({ Gem }) => (Gem?.ConfigId ?? 0) % 100);
+  };
+  expect(await wornAfter('BX0003')).toEqual([3, 3]);
+  expect(await wornAfter('BX0004')).toContain(5);
+});
+
 it('specialization points open a tree from below', async () => {
   for (let i = 0; i < 12; i++) await client.call(MessageID.C2S_CAREER_LEVEL_UP);
   const add = async (SkId: number, times = 1) => {

@@ -1,9 +1,19 @@
 import { MessageID } from '../../src/messages/message_id_pb';
-import { gemFits, gemIn, gemMessage, gemRarity, goTogether, isOpen, levelCell, slots } from '../gems';
+import {
+  gemFits,
+  gemIn,
+  gemMessage,
+  gemRarity,
+  goTogether,
+  isOpen,
+  levelCell,
+  type Slot,
+  slots,
+} from '../gems';
 import { announceUpgradedGem } from '../news';
 import type { Player } from '../player';
 import type { Handlers } from '../protocol';
-import type { Gem, Role } from '../records';
+import type { Gem } from '../records';
 import { found, need } from '../refusal';
 import { Res } from '../resources';
 import { granted, pay, type Reward, readParts, resource } from '../rewards';
@@ -51,14 +61,17 @@ function takeApart(player: Player, gem: Gem): Reward[] {
 
 const isLoose = (gem: Gem): boolean => gem.pos === 0 && !gem.locked;
 
-/** The best ones first. */
-function looseGems({ role, tables }: Player): Gem[] {
-  const rank = (gem: Gem) => gemRarity(tables, gem) * 1000 + gem.level;
-  return role.gems.filter(gem => gem.pos === 0).sort((a, b) => rank(b) - rank(a));
-}
+/** Orders gems by rarity, then by level; no gem is less than any. */
+const rank = ({ tables }: Player, gem: Gem | undefined): number =>
+  gem ? gemRarity(tables, gem) * 1000 + gem.level : 0;
 
-const emptySlots = (role: Role) =>
-  slots.filter(({ id, pos, idx }) => role.openSlots.includes(id) && !gemIn(role, pos, idx));
+/** Where the gem does most: in an empty slot, or in place of the least gem that it surpasses. */
+function bestSlot(player: Player, gem: Gem): Slot | undefined {
+  const rankIn = ({ pos, idx }: Slot) => rank(player, gemIn(player.role, pos, idx));
+  return slots
+    .filter(slot => goesInto(player, gem, slot.pos, slot.idx) && rankIn(slot) < rank(player, gem))
+    .sort((a, b) => rankIn(a) - rankIn(b))[0];
+}
 
 export const gem = {
   [MessageID.C2S_FETCH_ROLE_GEM]: ({ role }) => ({
@@ -83,12 +96,15 @@ export const gem = {
 
   [MessageID.C2S_AUTO_CHANGE_GEM](player) {
     needUnlocked(player, 'gem');
-    for (const gem of looseGems(player)) {
-      const slot = emptySlots(player.role).find(({ pos, idx }) => goesInto(player, gem, pos, idx));
-      if (slot) {
-        gem.pos = slot.pos;
-        gem.slot = slot.idx;
-      }
+    const { role } = player;
+    const loose = role.gems.filter(({ pos }) => pos === 0).sort((a, b) => rank(player, b) - rank(player, a));
+    for (const gem of loose) {
+      const slot = bestSlot(player, gem);
+      if (!slot) continue;
+      const replaced = gemIn(role, slot.pos, slot.idx);
+      if (replaced) takeOut(replaced);
+      gem.pos = slot.pos;
+      gem.slot = slot.idx;
     }
   },
 
