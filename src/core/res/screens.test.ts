@@ -5,7 +5,7 @@ import { ScreenManager } from '../../framework/screens';
 import { Component } from '../../kit/component';
 import { packages } from '../../kit/packages';
 import { addItems } from '../../kit/testing';
-import { outside } from './outside';
+import { MaskUtils } from '../../screens/common/mask_utils';
 import { areaLoader, createObjectAsyncFromURL, registerView } from './screens';
 
 test('an area is loaded once, in order, and again only after a failure', async () => {
@@ -17,7 +17,8 @@ test('an area is loaded once, in order, and again only after a failure', async (
     if (broken && path === 'ui/gem') throw new Error(path);
     return { package: path, id: path, items: {} };
   });
-  outside.showLoadingMask = async on => void steps.push(on ? 'mask' : 'unmask');
+  const mask = vi.spyOn(MaskUtils, 'showFakeLoadingMask');
+  mask.mockImplementation(async on => void steps.push(on ? 'mask' : 'unmask'));
   const first = async () => steps.push('first') > 0;
   const area = areaLoader([['equip', () => steps.push('bind')], ['gem']], () => void steps.push('then'), [
     first,
@@ -31,7 +32,7 @@ test('an area is loaded once, in order, and again only after a failure', async (
   expect(steps.filter(step => step === 'then')).toHaveLength(1);
   expect(steps.filter(step => step === 'ui/gem')).toHaveLength(2);
   load.mockRestore();
-  outside.showLoadingMask = null;
+  mask.mockRestore();
 });
 
 test('a screen is built from its own component under any address', async () => {

@@ -5,12 +5,11 @@ import { type Screen, ScreenManager } from '../../framework/screens';
 import { factory } from '../../kit/factory';
 import type { KitObject } from '../../kit/object';
 import { type Pack, packages } from '../../kit/packages';
-import { outside } from './outside';
+import { MaskUtils } from '../../screens/common/mask_utils';
 
 /** Loads a screen package, as "ui/home". Answers null, and has logged why, when it does not arrive. */
 export async function loadPackage(path: string, showMask = false): Promise<Pack | null> {
-  const mask = showMask ? outside.showLoadingMask : null;
-  await mask?.(true);
+  if (showMask) await MaskUtils.showFakeLoadingMask(true);
   try {
     const pack = await packages.load(path);
     packages.add(pack);
@@ -19,7 +18,7 @@ export async function loadPackage(path: string, showMask = false): Promise<Pack 
     Logger.error(`${path} cannot be loaded`, error);
     return null;
   } finally {
-    await mask?.(false);
+    if (showMask) await MaskUtils.showFakeLoadingMask(false);
   }
 }
 

@@ -1,5 +1,4 @@
 import { outside as network } from '../../core/network/outside';
-import { outside as resources } from '../../core/res/outside';
 import { TimerService } from '../../framework/timers';
 import { WaitPanel } from './wait_panel';
 
@@ -12,13 +11,12 @@ export class MaskUtils {
   /** In percent. Nobody tells how far a package has come, so the progress is a guess. */
   private static fakeProgress = 0;
 
-  /** Gives the connection its mask; packages that load are masked from now on as well. */
+  /** Gives the connection its mask. */
   static registerNetMask(panel: WaitPanel): void {
     panel.name = '$netMask';
     panel.initUI();
     MaskUtils.netMask = panel;
     network.netMask = { show: MaskUtils.showNetMask, hide: MaskUtils.hideNetMask };
-    resources.showLoadingMask = on => MaskUtils.showFakeLoadingMask(on);
   }
 
   /** The text appears with the sign of waiting. */
