@@ -21,17 +21,29 @@ export async function buildAsync<T extends Component>(url: string, cls: new () =
   return object;
 }
 
-const lists = new Map<string, readonly string[]>();
-
-/** The names of a list parted by blanks; binding classes ask for the same few lists again and again. */
-function namesIn(list: string): readonly string[] {
-  let names = lists.get(list);
-  if (!names) {
-    names = list.split(' ').filter(name => name !== '');
-    lists.set(list, names);
-  }
-  return names;
+interface Member {
+  /** As the package has it. */
+  readonly name: string;
+  /** In the binding class. */
+  readonly key: string;
 }
+
+/** The members for names parted by blanks; binding classes ask for the same few lists again and again. */
+function memberLists(prefix: string): (names: string) => readonly Member[] {
+  const known = new Map<string, readonly Member[]>();
+  return names => {
+    let members = known.get(names);
+    if (!members) {
+      members = names.split(' ').flatMap(name => (name ? { name, key: prefix + name } : []));
+      known.set(names, members);
+    }
+    return members;
+  };
+}
+
+const controllerMembers = memberLists('ctr_');
+const transitionMembers = memberLists('tra_');
+const childMembers = memberLists('m_');
 
 /** "ui://h0wjse80oyg8z (basic/btn_function1)" */
 function describe(url: string): string {
@@ -45,11 +57,13 @@ function describe(url: string): string {
  */
 export function bind(object: Component, controllers: string, transitions: string, children: string): void {
   const members = object as unknown as Members;
-  for (const name of namesIn(controllers)) members[`ctr_${name}`] = object.controller(name) ?? undefined;
-  for (const name of namesIn(transitions)) members[`tra_${name}`] = object.transition(name) ?? undefined;
-  for (const name of namesIn(children)) {
+  for (const { name, key } of controllerMembers(controllers))
+    members[key] = object.controller(name) ?? undefined;
+  for (const { name, key } of transitionMembers(transitions))
+    members[key] = object.transition(name) ?? undefined;
+  for (const { name, key } of childMembers(children)) {
     const child = object.child(name);
     if (!child) throw new Error(`${describe(object.itemUrl)}: no child "${name}"`);
-    members[`m_${name}`] = child;
+    members[key] = child;
   }
 }

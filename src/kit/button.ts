@@ -14,10 +14,10 @@ interface Link {
 const chosenPage = 1;
 
 export class Button extends Label implements PageFollower {
-  mode: 'push' | 'check' | 'radio' = 'push';
+  declare mode: 'push' | 'check' | 'radio';
   /** What a tap plays; nothing when empty. */
-  sound = 'click';
-  soundVolume = 1;
+  declare sound: string;
+  declare soundVolume: number;
 
   #selected = false;
   #look: Controller | null = null;
@@ -121,7 +121,8 @@ export class Button extends Label implements PageFollower {
 
   override join(parent: Component, line: Line): void {
     super.join(parent, line);
-    this.#links = (line.link ?? []).flatMap(({ controller: name, pages: [page = 0] }) => {
+    if (!line.link) return;
+    this.#links = line.link.flatMap(({ controller: name, pages: [page = 0] }) => {
       const controller = parent.controller(name);
       return controller ? { controller, page } : [];
     });
@@ -131,3 +132,5 @@ export class Button extends Label implements PageFollower {
     this.pageChanged(first.controller);
   }
 }
+
+Object.assign(Button.prototype, { mode: 'push', sound: 'click', soundVolume: 1 });

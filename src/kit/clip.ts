@@ -7,9 +7,15 @@ import { movers } from './update';
 
 /** A picture that may be a clip. */
 export abstract class ClipPicture extends Picture {
-  readonly #playhead = new Playhead();
+  #playhead: Playhead | null = null;
   #frames: ShownClip['frames'] = [];
   #playing = true;
+
+  /** Made when it is first needed: most pictures stand still. */
+  get #head(): Playhead {
+    this.#playhead ??= new Playhead();
+    return this.#playhead;
+  }
 
   get playing(): boolean {
     return this.#playing;
@@ -21,28 +27,28 @@ export abstract class ClipPicture extends Picture {
   }
 
   get frame(): number {
-    return this.#playhead.frame;
+    return this.#playhead?.frame ?? 0;
   }
   set frame(frame: number) {
     if (this.disposed) return;
-    this.#playhead.moveTo(frame);
+    this.#head.moveTo(frame);
     this.#showFrame();
   }
 
   get frameCount(): number {
-    return this.#playhead.count;
+    return this.#playhead?.count ?? 0;
   }
 
   get timeScale(): number {
-    return this.#playhead.timeScale;
+    return this.#playhead?.timeScale ?? 1;
   }
   set timeScale(scale: number) {
-    this.#playhead.timeScale = scale;
+    this.#head.timeScale = scale;
   }
 
   rewind(): void {
     if (this.disposed) return;
-    this.#playhead.rewind();
+    this.#playhead?.rewind();
     this.#showFrame();
   }
 
@@ -55,19 +61,19 @@ export abstract class ClipPicture extends Picture {
       done?.(false);
       return;
     }
-    this.#playhead.setPlay(start, end, times, rest, done);
+    this.#head.setPlay(start, end, times, rest, done);
     this.#showFrame();
     this.#enlist();
   }
 
   move(seconds: number): void {
-    if (this.#playhead.update(seconds)) this.#showFrame();
-    if (!this.#playhead.running) movers.clips.delete(this);
+    if (this.#playhead?.update(seconds)) this.#showFrame();
+    if (!this.#playhead?.running) movers.clips.delete(this);
   }
 
   protected showClip(clip: ShownClip): void {
     this.#frames = clip.frames;
-    this.#playhead.load(clip.frames.length, clip.frameSeconds);
+    this.#head.load(clip.frames.length, clip.frameSeconds);
     this.#showFrame();
     this.#enlist();
   }
@@ -75,7 +81,7 @@ export abstract class ClipPicture extends Picture {
   protected dropClip(): void {
     this.#frames = [];
     movers.clips.delete(this);
-    this.#playhead.drop();
+    this.#playhead?.drop();
   }
 
   protected override cleanUp(): void {
@@ -88,12 +94,12 @@ export abstract class ClipPicture extends Picture {
   }
 
   #showFrame(): void {
-    const texture = this.#frames[this.#playhead.frame];
+    const texture = this.#frames[this.frame];
     if (texture && !this.disposed) this.picture.show(texture, 'simple');
   }
 
   #enlist(): void {
-    if (this.#playing && this.#playhead.running) movers.clips.add(this);
+    if (this.#playing && this.#playhead?.running) movers.clips.add(this);
     else movers.clips.delete(this);
   }
 }

@@ -34,31 +34,45 @@ interface Growth {
   state: 'rest' | 'resized' | 'growing';
 }
 
-export class Component extends KitObject {
+/** What a component keeps; one object for the reason that its base class names. */
+class Contents {
+  children: KitObject[] = [];
   readonly controllers: Controller[] = [];
   readonly transitions: Transition[] = [];
-  /** A press outside emits "outside", while the component lies on a layer. */
-  popup = false;
-  /** Takes the size of the layer on which it is placed. */
-  full = false;
+  scroll: ScrollPane | null = null;
+  mask: Graphics | null = null;
+  growth: Growth | null = null;
 
-  #children: KitObject[] = [];
-  #scroll: ScrollPane | null = null;
-  /** Where the children's nodes are: the node itself, or one inside it that is cut off or scrolls. */
-  #inner: Container = this.node;
-  #mask: Graphics | null = null;
-  #growth: Growth | null = null;
+  /** `inner`: where the children's nodes are: the node itself, or one inside it that is cut off or scrolls. */
+  constructor(public inner: Container) {}
+}
+
+export class Component extends KitObject {
+  /** A press outside emits "outside", while the component lies on a layer. */
+  declare popup: boolean;
+  /** Takes the size of the layer on which it is placed. */
+  declare full: boolean;
+
+  readonly #contents = new Contents(this.node);
+
+  get controllers(): Controller[] {
+    return this.#contents.controllers;
+  }
+
+  get transitions(): Transition[] {
+    return this.#contents.transitions;
+  }
 
   get children(): readonly KitObject[] {
-    return this.#children;
+    return this.#contents.children;
   }
 
   get scroll(): ScrollPane | null {
-    return this.#scroll;
+    return this.#contents.scroll;
   }
 
   addChild<T extends KitObject>(object: T): T {
-    return this.addChildAt(object, this.#children.length);
+    return this.addChildAt(object, this.#contents.children.length);
   }
 
   addChildAt<T extends KitObject>(object: T, index: number): T {
@@ -68,50 +82,51 @@ export class Component extends KitObject {
       return object;
     }
     object.parent?.removeChild(object);
-    const at = Math.max(0, Math.min(index, this.#children.length));
-    this.hold(object, this.#inner, this.#nodeIndex(at), this);
-    if (at === this.#children.length) this.#children.push(object);
-    else this.#children.splice(at, 0, object);
+    const { children, inner } = this.#contents;
+    const at = Math.max(0, Math.min(index, children.length));
+    this.hold(object, inner, this.#nodeIndex(at), this);
+    if (at === children.length) children.push(object);
+    else children.splice(at, 0, object);
     object.refreshShown();
     this.childChanged(object, 'added');
     return object;
   }
 
   removeChild(object: KitObject, dispose = false): void {
-    const index = this.#children.indexOf(object);
+    const index = this.#contents.children.indexOf(object);
     if (index < 0) return;
-    this.#children.splice(index, 1);
+    this.#contents.children.splice(index, 1);
     this.letGo(object);
     this.childChanged(object, 'removed');
     if (dispose) object.dispose();
   }
 
   removeChildren(dispose = false): void {
-    for (const child of this.#children.slice()) this.removeChild(child, dispose);
+    for (const child of this.#contents.children.slice()) this.removeChild(child, dispose);
     if (dispose) this.#disposeMounted();
   }
 
   childIndex(object: KitObject): number {
-    return this.#children.indexOf(object);
+    return this.#contents.children.indexOf(object);
   }
 
   setChildIndex(object: KitObject, index: number): void {
-    const from = this.#children.indexOf(object);
-    const to = Math.max(0, Math.min(index, this.#children.length - 1));
+    const from = this.#contents.children.indexOf(object);
+    const to = Math.max(0, Math.min(index, this.#contents.children.length - 1));
     if (from < 0 || from === to) return;
-    this.#children.splice(from, 1);
-    this.#inner.removeChild(object.node);
-    this.#inner.addChildAt(object.node, this.#nodeIndex(to));
-    this.#children.splice(to, 0, object);
+    this.#contents.children.splice(from, 1);
+    this.#contents.inner.removeChild(object.node);
+    this.#contents.inner.addChildAt(object.node, this.#nodeIndex(to));
+    this.#contents.children.splice(to, 0, object);
     this.childChanged(object, 'order');
   }
 
   childAt(index: number): KitObject | null {
-    return this.#children[index] ?? null;
+    return this.#contents.children[index] ?? null;
   }
 
   child<T extends KitObject = KitObject>(name: string): T | null {
-    return (this.#children.find(child => child.name === name) as T | undefined) ?? null;
+    return (this.#contents.children.find(child => child.name === name) as T | undefined) ?? null;
   }
 
   controller(name: string): Controller | null {
@@ -124,14 +139,14 @@ export class Component extends KitObject {
 
   /** Takes the size of the scrolled content from the children. */
   updateBounds(): void {
-    this.#scroll?.followContent();
+    this.#contents.scroll?.followContent();
   }
 
   /** How far the children that are shown reach to the right and down. */
   contentSize(): { width: number; height: number } {
     let width = 0;
     let height = 0;
-    for (const child of this.#children) {
+    for (const child of this.#contents.children) {
       if (!child.present) continue;
       width = Math.max(width, child.left + child.width * Math.abs(child.scaleX));
       height = Math.max(height, child.top + child.height * Math.abs(child.scaleY));
@@ -141,36 +156,38 @@ export class Component extends KitObject {
 
   /** Called for every change of a child that others may have to answer. */
   childChanged(child: KitObject, change: ChildChange): void {
-    if (change === 'size' && this.#growth?.child === child) this.#grow();
-    this.#scroll?.contentChanged();
+    const { growth, scroll } = this.#contents;
+    if (change === 'size' && growth?.child === child) this.#grow();
+    scroll?.contentChanged();
   }
 
   /** The container of the children's nodes, from now on cut off at the component's rectangle. */
   cutOff(): Container {
-    if (this.#mask) return this.#inner;
-    this.#inner = new Container();
-    for (const child of this.#children) this.#inner.addChild(child.node);
-    this.#mask = new Graphics();
-    this.#inner.mask = this.#mask;
-    this.node.addChild(this.#inner, this.#mask);
+    if (this.#contents.mask) return this.#contents.inner;
+    this.#contents.inner = new Container();
+    for (const child of this.#contents.children) this.#contents.inner.addChild(child.node);
+    this.#contents.mask = new Graphics();
+    this.#contents.inner.mask = this.#contents.mask;
+    this.node.addChild(this.#contents.inner, this.#contents.mask);
     this.#drawMask();
-    return this.#inner;
+    return this.#contents.inner;
   }
 
   #drawMask(): void {
-    this.#mask?.clear().rect(0, 0, this.width, this.height).fill(0xffffff);
+    this.#contents.mask?.clear().rect(0, 0, this.width, this.height).fill(0xffffff);
   }
 
   /** Where the node of a child belongs; engine nodes may stand between those of the children. */
   #nodeIndex(index: number): number {
-    const next = this.#children[index]?.node;
-    return next?.parent === this.#inner ? this.#inner.getChildIndex(next) : this.#inner.children.length;
+    const { children, inner } = this.#contents;
+    const next = children[index]?.node;
+    return next?.parent === inner ? inner.getChildIndex(next) : inner.children.length;
   }
 
   // Size
 
   override setSize(width: number, height: number): void {
-    const growth = this.#growth;
+    const growth = this.#contents.growth;
     if (growth?.state !== 'rest') {
       super.setSize(width, height);
       return;
@@ -186,22 +203,24 @@ export class Component extends KitObject {
 
   protected override sized(): void {
     this.#drawMask();
-    this.#scroll?.viewChanged();
+    this.#contents.scroll?.viewChanged();
   }
 
   /** From now on the component is larger than this child by these margins, whatever size the child has. */
   growWith(child: KitObject, marginX: number, marginY: number): void {
-    this.#growth = { child, marginX, marginY, state: 'rest' };
+    this.#contents.growth = { child, marginX, marginY, state: 'rest' };
     this.#grow();
   }
 
   /** Whether the target is just following the child, which then does not answer in turn. */
   growsWith(child: KitObject, target: KitObject): boolean {
-    return target === this && this.#growth?.child === child && this.#growth.state === 'growing';
+    return (
+      target === this && this.#contents.growth?.child === child && this.#contents.growth.state === 'growing'
+    );
   }
 
   #grow(): void {
-    const growth = this.#growth;
+    const growth = this.#contents.growth;
     if (growth?.state !== 'rest') return;
     growth.state = 'growing';
     super.setSize(growth.child.width + growth.marginX, growth.child.height + growth.marginY);
@@ -211,11 +230,11 @@ export class Component extends KitObject {
   // What the base class asks for
 
   protected override get held(): readonly KitObject[] {
-    return this.#children;
+    return this.#contents.children;
   }
 
   protected override get clips(): boolean {
-    return this.#mask !== null;
+    return this.#contents.mask !== null;
   }
 
   protected override shownChanged(): void {
@@ -225,14 +244,14 @@ export class Component extends KitObject {
   }
 
   override respond(event: PressEvent, press: Finger): void {
-    if (event === 'touchBegin') this.#scroll?.pressed(press);
+    if (event === 'touchBegin') this.#contents.scroll?.pressed(press);
   }
 
   override setup(line: Line): void {
     super.setup(line);
-    if (line.scroll && !this.#scroll) {
+    if (line.scroll && !this.#contents.scroll) {
       this.solid = true;
-      this.#scroll = new ScrollPane(this, line.scroll);
+      this.#contents.scroll = new ScrollPane(this, line.scroll);
     }
     for (const name in line.pages) {
       const controller = this.controller(name);
@@ -245,9 +264,9 @@ export class Component extends KitObject {
 
   protected override cleanUp(): void {
     for (const transition of this.transitions) transition.stop();
-    this.#scroll?.end();
+    this.#contents.scroll?.end();
     this.#disposeMounted();
-    this.#children = [];
+    this.#contents.children = [];
   }
 
   /** Screen objects whose node was added straight to this one's, without being children. */
@@ -258,3 +277,5 @@ export class Component extends KitObject {
     }
   }
 }
+
+Object.assign(Component.prototype, { popup: false, full: false });

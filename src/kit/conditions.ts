@@ -23,12 +23,11 @@ class ShownOnPages implements PageFollower {
   }
 }
 
-const usual: Line = { alpha: 1, gray: false, touch: true, scale: [1, 1], rotate: 0, frame: 0 };
-
-/** What the child has where no case holds: its own line's values, else what it has now. */
-function restOf(object: KitObject, line: Line, keys: readonly (keyof Line)[]): Line {
+/** What the child has where no case holds. */
+function restOf(object: KitObject, { rest, kept }: PageRules): Line {
+  if (kept.length === 0) return rest;
   const now = object as unknown as Record<string, unknown>;
-  return Object.fromEntries(keys.map(key => [key, line[key] ?? usual[key] ?? now[key] ?? '']));
+  return { ...rest, ...Object.fromEntries(kept.map(key => [key, now[key] ?? ''])) };
 }
 
 /** Gives a child other values on some pages. */
@@ -39,9 +38,8 @@ class LooksOnPages implements PageFollower {
     private readonly owner: Component,
     private readonly object: KitObject,
     private readonly rules: PageRules,
-    line: Line,
   ) {
-    this.#rest = restOf(object, line, rules.keys);
+    this.#rest = restOf(object, rules);
   }
 
   pageChanged(): void {
@@ -70,7 +68,7 @@ export function followPages(owner: Component, object: KitObject, line: Line): vo
     follower.pageChanged();
   }
   if (line.on) {
-    const follower = new LooksOnPages(owner, object, line.on, line);
+    const follower = new LooksOnPages(owner, object, line.on);
     for (const controller of line.on.controllers) owner.controller(controller)?.children.push(follower);
     if (line.on.cases.some(({ when }) => holds(when, owner))) follower.pageChanged();
   }

@@ -15,7 +15,7 @@ import { List } from './list';
 import { Loader } from './loader';
 import { KitObject } from './object';
 import { type Entry, packages } from './packages';
-import type { ChildPlan, ItemPlan } from './plan';
+import type { ItemPlan } from './plan';
 import { ProgressBar } from './progress_bar';
 import { ScrollBar } from './scroll_bar';
 import { settings } from './settings';
@@ -60,7 +60,7 @@ let turn = 0;
 
 function registeredFor(plan: ItemPlan): Class | null {
   const byId = registered.get(plan.url);
-  const byName = registered.get(`ui://${plan.path}`);
+  const byName = registered.get(plan.namedUrl);
   if (byId && byName) return byId.turn > byName.turn ? byId.cls : byName.cls;
   return (byId ?? byName)?.cls ?? null;
 }
@@ -100,8 +100,10 @@ function* fill(component: Component, plan: ItemPlan): Building<Component> {
   for (const { name, pages, start } of plan.controllers) {
     component.controllers.push(new Controller(name, pages, start));
   }
-  for (const line of plan.children) {
-    const child = yield* buildChild(line);
+  for (const { is, name, line } of plan.children) {
+    const child = is.startsWith('ui://') ? yield* buildPlaced(is) : new (classNamed(is))();
+    child.name = name;
+    child.setup(line);
     component.addChild(child);
     child.onPlaced();
   }
@@ -131,19 +133,12 @@ function connect(component: Component, children: readonly KitObject[], plan: Ite
   plan.children.forEach(({ name, line }, index) => {
     const child = children[index];
     if (!child) return;
-    const [, , width = child.width, height = child.height] = line.at ?? [];
+    const { 2: width = child.width, 3: height = child.height } = line.at ?? [];
     // A text, for instance, may have taken another size than the package has for it.
     child.pullFrom(width, height);
     if (name !== '' && name === plan.grow)
       component.growWith(child, plan.width - width, plan.height - height);
   });
-}
-
-function* buildChild({ is, name, line }: ChildPlan): Building {
-  const child = is.startsWith('ui://') ? yield* buildPlaced(is) : new (classNamed(is))();
-  child.name = name;
-  child.setup(line);
-  return child;
 }
 
 function* buildPlaced(url: string): Building {

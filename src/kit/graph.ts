@@ -1,4 +1,4 @@
-import { Graphics } from 'pixi.js';
+import { Graphics, Sprite, Texture } from 'pixi.js';
 import type { Line } from './line';
 import { KitObject } from './object';
 
@@ -6,17 +6,13 @@ export type Shape = 'rect' | 'circle' | 'round';
 
 /** A plain filled shape, with an outline when `line` is above 0. */
 export class Graph extends KitObject {
-  readonly #graphics = new Graphics();
+  /** A plain rectangle is a stretched white dot, which costs less than a drawing. */
+  #content: Sprite | Graphics | null = null;
   #shape: Shape = 'rect';
   #corner = 0;
   #line = 0;
   #lineColor = 0;
   #color = 0xffffff;
-
-  constructor() {
-    super();
-    this.node.addChild(this.#graphics);
-  }
 
   get color(): number {
     return this.#color;
@@ -62,10 +58,34 @@ export class Graph extends KitObject {
   }
 
   #redraw(): void {
+    const plain = this.#shape === 'rect' && this.#line === 0;
+    if (this.#content instanceof Sprite !== plain) this.#clear();
+    if (this.width <= this.#line || this.height <= this.#line) this.#clear();
+    else if (plain) this.#stretchDot();
+    else this.#draw();
+  }
+
+  #clear(): void {
+    this.#content?.destroy();
+    this.#content = null;
+  }
+
+  #show<T extends Sprite | Graphics>(content: T): T {
+    this.#content = content;
+    this.node.addChildAt(content, 0);
+    return content;
+  }
+
+  #stretchDot(): void {
+    const dot = this.#content instanceof Sprite ? this.#content : this.#show(new Sprite(Texture.WHITE));
+    dot.setSize(this.width, this.height);
+    dot.tint = this.#color;
+  }
+
+  #draw(): void {
     const { width, height } = this;
     const line = this.#line;
-    const graphics = this.#graphics.clear();
-    if (width <= line || height <= line) return;
+    const graphics = this.#content instanceof Graphics ? this.#content.clear() : this.#show(new Graphics());
     // The outline lies inside the rectangle.
     const box = [line / 2, line / 2, width - line, height - line] as const;
     const corner = this.#shape === 'circle' ? Math.min(width, height) / 2 : this.#corner;

@@ -25,8 +25,10 @@ export interface Term {
 export interface PageRules {
   /** The controllers that the cases ask. */
   readonly controllers: readonly string[];
-  /** All that the cases set. */
-  readonly keys: readonly (keyof Line)[];
+  /** What the object has where no case holds, as far as the package tells. */
+  readonly rest: Line;
+  /** Other keys that the cases set: there the object keeps what it has at first. */
+  readonly kept: readonly (keyof Line)[];
   readonly cases: readonly { readonly when: readonly Term[]; readonly values: Line }[];
 }
 

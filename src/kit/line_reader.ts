@@ -58,14 +58,19 @@ function parseTerms(text: string, around: Surroundings): Term[] {
   });
 }
 
-function parseRules(on: Record<string, Partial<Child>>, around: Surroundings): PageRules {
+const usual: Line = { alpha: 1, gray: false, touch: true, scale: [1, 1], rotate: 0, frame: 0 };
+
+/** `own`: the values of the line to which the rules belong. */
+function parseRules(on: Record<string, Partial<Child>>, own: Line, around: Surroundings): PageRules {
   const cases = Object.entries(on).map(([when, values]) => ({
     when: parseTerms(when, around),
     values: readLine(values, around),
   }));
   const controllers = new Set(cases.flatMap(({ when }) => when.map(({ controller }) => controller)));
-  const keys = new Set(cases.flatMap(({ values }) => Object.keys(values) as (keyof Line)[]));
-  return { controllers: [...controllers], keys: [...keys], cases };
+  const keys = [...new Set(cases.flatMap(({ values }) => Object.keys(values) as (keyof Line)[]))];
+  const told = { ...usual, ...own };
+  const rest = Object.fromEntries(keys.filter(key => key in told).map(key => [key, told[key]]));
+  return { controllers: [...controllers], rest, kept: keys.filter(key => !(key in told)), cases };
 }
 
 export function readLine(line: Partial<Child>, around: Surroundings): Line {
@@ -82,13 +87,13 @@ export function readLine(line: Partial<Child>, around: Surroundings): Line {
     name: _name,
     ...plain
   } = line;
-  return {
+  const own: Line = {
     ...plain,
     ...parseFill({ shape, color, line: outline }),
     ...(style && { style: around.style(style) }),
     ...(link && { link: parseTerms(link, around) }),
     ...(show && { show: parseTerms(show, around) }),
-    ...(on && { on: parseRules(on, around) }),
     ...(fixed && { fixed: fixed.map(cell => readLine(cell, around)) }),
   };
+  return on ? { ...own, on: parseRules(on, own, around) } : own;
 }

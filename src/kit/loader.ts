@@ -167,9 +167,10 @@ export class Loader extends ClipPicture {
 
   /** Clears the content; false when whoever heard of it has asked for something else already. */
   #replace(url: string): boolean {
+    const empty = this.#url === '' && !this.texture;
     this.#url = url;
     const change = ++this.#change;
-    this.#clear();
+    if (!empty) this.#clear();
     return change === this.#change;
   }
 

@@ -149,40 +149,46 @@ export class KitObject {
 
   /** The unscaled box's corner, wherever the pivot is. */
   get left(): number {
-    return this.#state.pivotIsAnchor ? this.#state.x - this.#state.pivotX * this.#state.width : this.#state.x;
+    const { x, width, pivotX, pivotIsAnchor } = this.#state;
+    return pivotIsAnchor ? x - pivotX * width : x;
   }
   get top(): number {
-    return this.#state.pivotIsAnchor
-      ? this.#state.y - this.#state.pivotY * this.#state.height
-      : this.#state.y;
+    const { y, height, pivotY, pivotIsAnchor } = this.#state;
+    return pivotIsAnchor ? y - pivotY * height : y;
   }
 
   setPosition(x: number, y: number): void {
-    if (this.#state.disposed || (x === this.#state.x && y === this.#state.y)) return;
-    const dx = x - this.#state.x;
-    const dy = y - this.#state.y;
-    this.#state.x = x;
-    this.#state.y = y;
+    const state = this.#state;
+    if (state.disposed || (x === state.x && y === state.y)) return;
+    const dx = x - state.x;
+    const dy = y - state.y;
+    state.x = x;
+    state.y = y;
     this.placeNode();
-    if (this.#state.ties) this.#pull({ x: dx, y: dy, width: 0, height: 0 });
-    this.#state.parent?.childChanged(this, 'place');
+    if (state.ties) pull(state.ties, { x: dx, y: dy, width: 0, height: 0 });
+    state.parent?.childChanged(this, 'place');
   }
 
   setSize(width: number, height: number): void {
-    if (this.#state.disposed) return;
+    const state = this.#state;
+    if (state.disposed) return;
     const w = limited(width, this.minWidth, this.maxWidth);
     const h = limited(height, this.minHeight, this.maxHeight);
-    if (w === this.#state.width && h === this.#state.height) return;
-    const { left, top } = this;
-    const dw = w - this.#state.width;
-    const dh = h - this.#state.height;
-    this.#state.width = w;
-    this.#state.height = h;
-    if (this.#state.pivotX !== 0 || this.#state.pivotY !== 0) this.placeNode();
+    if (w === state.width && h === state.height) return;
+    const dw = w - state.width;
+    const dh = h - state.height;
+    state.width = w;
+    state.height = h;
+    const { pivotX, pivotY, pivotIsAnchor } = state;
+    if (pivotX !== 0 || pivotY !== 0) this.placeNode();
     this.sized();
-    if (this.#state.ties) this.#pull({ x: this.left - left, y: this.top - top, width: dw, height: dh });
-    this.#state.parent?.childChanged(this, 'size');
-    this.emit('resize');
+    if (state.ties) {
+      const x = pivotIsAnchor ? -pivotX * dw : 0;
+      const y = pivotIsAnchor ? -pivotY * dh : 0;
+      pull(state.ties, { x, y, width: dw, height: dh });
+    }
+    state.parent?.childChanged(this, 'size');
+    if (state.listeners) this.emit('resize');
   }
 
   protected sized(): void {}
@@ -238,11 +244,13 @@ export class KitObject {
   }
 
   protected placeNode(): void {
-    const px = this.#state.pivotX * this.#state.width;
-    const py = this.#state.pivotY * this.#state.height;
-    this.node.pivot.set(px, py);
-    if (this.#state.pivotIsAnchor) this.node.position.set(this.#state.x, this.#state.y);
-    else this.node.position.set(this.#state.x + px, this.#state.y + py);
+    const { x, y, width, height, pivotX, pivotY, pivotIsAnchor } = this.#state;
+    const { node } = this;
+    const px = pivotX * width;
+    const py = pivotY * height;
+    node.pivot.set(px, py);
+    if (pivotIsAnchor) node.position.set(x, y);
+    else node.position.set(x + px, y + py);
   }
 
   get relations(): Relations {
@@ -263,12 +271,9 @@ export class KitObject {
 
   /** Lets the others follow as if the object had just changed from this size to the present one. */
   pullFrom(width: number, height: number): void {
-    const { width: w, height: h } = this.#state;
-    if (w !== width || h !== height) this.#pull({ x: 0, y: 0, width: w - width, height: h - height });
-  }
-
-  #pull(shift: Shift): void {
-    for (const tie of this.#state.ties?.slice() ?? []) tie.follow(shift);
+    const { width: w, height: h, ties } = this.#state;
+    if (!ties || (w === width && h === height)) return;
+    pull(ties, { x: 0, y: 0, width: w - width, height: h - height });
   }
 
   // Look
@@ -424,8 +429,9 @@ export class KitObject {
 
   /** Takes an object in and mounts its node; the caller then lists it among `held`. */
   protected hold(object: KitObject, into: Container, index: number, parent: Component | null): void {
-    object.#state.carrier = this;
-    object.#state.parent = parent;
+    const state = object.#state;
+    state.carrier = this;
+    state.parent = parent;
     into.addChildAt(object.node, index);
   }
 
@@ -438,9 +444,10 @@ export class KitObject {
 
   /** To be called when `held` or a reason to be shown has changed. */
   refreshShown(): void {
-    const shown = this.present && this.underShown;
-    if (shown === this.#state.shown) return;
-    this.#state.shown = shown;
+    const state = this.#state;
+    const shown = (state.veils & ~veils.hidden) === 0 && this.underShown;
+    if (shown === state.shown) return;
+    state.shown = shown;
     this.shownChanged();
     const held = this.held;
     for (let i = 0; i < held.length; i++) held[i]?.refreshShown();
@@ -457,21 +464,28 @@ export class KitObject {
   }
 
   dispose(): void {
-    if (this.#state.disposed) return;
+    const state = this.#state;
+    if (state.disposed) return;
     // From here on setters do nothing, so whatever is called back now cannot bring the object to life again.
-    this.#state.disposed = true;
-    this.#state.parent?.removeChild(this);
+    state.disposed = true;
+    state.parent?.removeChild(this);
+    this.#disposeHeld();
+    this.cleanUp();
+    state.shown = false;
+    state.relations?.clear();
+    for (const tie of state.ties ?? []) if (!tie.object.disposed) tie.object.relations.remove(this);
+    state.listeners = null;
+    this.node.destroy({ children: true });
+  }
+
+  #disposeHeld(): void {
+    if (this.held.length === 0) return;
     for (const object of this.held.slice()) {
-      object.#state.carrier = null;
-      object.#state.parent = null;
+      const state = object.#state;
+      state.carrier = null;
+      state.parent = null;
       object.dispose();
     }
-    this.cleanUp();
-    this.#state.shown = false;
-    this.#state.relations?.clear();
-    for (const tie of this.#state.ties ?? []) tie.object.relations.remove(this);
-    this.#state.listeners = null;
-    this.node.destroy({ children: true });
   }
 
   protected cleanUp(): void {}
@@ -482,9 +496,9 @@ export class KitObject {
     if (line.max) [this.maxWidth, this.maxHeight] = line.max;
     if (line.pivot) this.setPivot(line.pivot[0], line.pivot[1], line.anchor);
     if (line.at) {
-      const [x, y, width = this.#state.width, height = this.#state.height] = line.at;
-      this.setSize(width, height);
-      this.setPosition(x, y);
+      const { at } = line;
+      if (at.length === 4) this.setSize(at[2], at[3]);
+      this.setPosition(at[0], at[1]);
     }
     if (line.scale) this.setScale(line.scale[0], line.scale[1]);
     if (line.rotate !== undefined) this.rotation = line.rotate;
@@ -510,6 +524,12 @@ Object.assign(KitObject.prototype, {
   maxWidth: 0,
   maxHeight: 0,
 });
+
+/** Ties that are added meanwhile do not count; removing one makes a new array. */
+function pull(ties: readonly Tie[], shift: Shift): void {
+  const count = ties.length;
+  for (let index = 0; index < count; index++) ties[index]?.follow(shift);
+}
 
 function limited(size: number, min: number, max: number): number {
   const low = Math.max(size, min, 0);

@@ -58,6 +58,8 @@ class KnownPack {
 const byName = new Map<string, KnownPack>();
 const byId = new Map<string, KnownPack>();
 const idLength = 8;
+/** What addresses stand for, as long as the packages stay the same. */
+const found = new Map<string, Entry>();
 
 /** "title" of the package itself, or "basic/title". */
 function findStyle(name: string, own: KnownPack): TextStyle {
@@ -78,6 +80,14 @@ async function loadSheets(file: PackFile): Promise<Sheets> {
   return new Map(textures.map((texture, index) => [sources[index] ?? '', texture]));
 }
 
+function lookUp(url: string): Entry | null {
+  const slash = url.indexOf('/', 5);
+  if (slash > 0) return byName.get(url.slice(5, slash))?.entry(url.slice(slash + 1)) ?? null;
+  const known = byId.get(url.slice(5, 5 + idLength));
+  const name = known?.nameOf(url.slice(5 + idLength));
+  return name === undefined ? null : (known?.entry(name) ?? null);
+}
+
 export const packages = {
   /** Reads "ui/basic" with its pictures; rejects when anything is missing. */
   async load(path: string): Promise<Pack> {
@@ -92,6 +102,7 @@ export const packages = {
     const known = new KnownPack(pack);
     byName.set(pack.package, known);
     byId.set(pack.id, known);
+    found.clear();
   },
 
   /** Nothing new is built from the package any more; what stands goes on. */
@@ -100,6 +111,7 @@ export const packages = {
     if (!known) return;
     byName.delete(known.pack.package);
     byId.delete(known.pack.id);
+    found.clear();
   },
 
   has(url: string): boolean {
@@ -114,11 +126,10 @@ export const packages = {
 
   /** What "ui://" + package id + item id, or "ui://" + package + "/" + name, stands for. */
   find(url: string): Entry | null {
-    if (!url.startsWith('ui://')) return null;
-    const slash = url.indexOf('/', 5);
-    if (slash > 0) return byName.get(url.slice(5, slash))?.entry(url.slice(slash + 1)) ?? null;
-    const known = byId.get(url.slice(5, 5 + idLength));
-    const name = known?.nameOf(url.slice(5 + idLength));
-    return name === undefined ? null : (known?.entry(name) ?? null);
+    const known = found.get(url);
+    if (known || !url.startsWith('ui://')) return known ?? null;
+    const entry = lookUp(url);
+    if (entry) found.set(url, entry);
+    return entry;
   },
 };

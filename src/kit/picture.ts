@@ -1,3 +1,4 @@
+import type { Container } from 'pixi.js';
 import type { FillWay } from './fill_mesh';
 import type { Line } from './line';
 import { KitObject } from './object';
@@ -5,21 +6,19 @@ import { PictureView } from './picture_view';
 
 /** What images, clips and loaders have in common: one picture that can be coloured and partly shown. */
 export abstract class Picture extends KitObject {
-  protected readonly picture = new PictureView();
-  /** What shaders are put on; it stays when the picture changes. */
-  readonly view = this.picture.view;
+  protected readonly picture = new PictureView(this.node);
 
-  constructor() {
-    super();
-    this.node.addChild(this.view);
+  /** What shaders are put on; it stays when the picture changes. */
+  get view(): Container {
+    return this.node;
   }
 
   /** Multiplies the picture's own colours; black gives a silhouette. */
   get color(): number {
-    return this.view.tint;
+    return this.node.tint;
   }
   set color(color: number) {
-    if (!this.disposed) this.view.tint = color;
+    if (!this.disposed) this.node.tint = color;
   }
 
   get fill(): FillWay {

@@ -1,4 +1,4 @@
-import { Container, NineSliceSprite, Sprite, type Texture, TilingSprite } from 'pixi.js';
+import { type Container, NineSliceSprite, Sprite, type Texture, TilingSprite } from 'pixi.js';
 import { FillMesh, type FillWay } from './fill_mesh';
 
 export type Drawing = 'simple' | 'sliced' | 'tiled' | 'filled';
@@ -12,20 +12,20 @@ const makers: Record<Drawing, (texture: Texture) => Content> = {
   filled: texture => new FillMesh(texture),
 };
 
-/**
- * One picture in a rectangle. `view` stays the same for good; what draws in it is replaced when another way of
- * drawing is asked for, so shaders on the view outlive their pictures.
- */
+/** One picture in a rectangle of a node. What draws it is replaced when another way of drawing is asked for. */
 export class PictureView {
-  readonly view = new Container();
   #texture: Texture | null = null;
   #drawing: Drawing = 'simple';
   #fill: FillWay = 'none';
   #amount = 1;
   #content: Content | null = null;
   #drawn: Drawing | null = null;
+  #x = 0;
+  #y = 0;
   #width = 0;
   #height = 0;
+
+  constructor(private readonly node: Container) {}
 
   get texture(): Texture | null {
     return this.#texture;
@@ -46,7 +46,8 @@ export class PictureView {
   }
 
   place(x: number, y: number, width: number, height: number): void {
-    this.view.position.set(x, y);
+    this.#x = x;
+    this.#y = y;
     this.#width = width;
     this.#height = height;
     this.#stretch();
@@ -68,7 +69,7 @@ export class PictureView {
     } else {
       this.#content = makers[drawing](texture);
       this.#drawn = drawing;
-      this.view.addChild(this.#content);
+      this.node.addChildAt(this.#content, 0);
     }
     this.#stretch();
   }
@@ -81,6 +82,7 @@ export class PictureView {
 
   #stretch(): void {
     const content = this.#content;
+    content?.position.set(this.#x, this.#y);
     if (content instanceof FillMesh) content.show(this.#fill, this.#amount, this.#width, this.#height);
     else content?.setSize(this.#width, this.#height);
     // A tile is as large as the texture says, however fine its pixels are.

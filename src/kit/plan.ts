@@ -28,6 +28,8 @@ export interface ItemPlan {
   readonly kind: 'item';
   /** "ui://h0wjse80oyg8z" */
   readonly url: string;
+  /** "ui://basic/btn_function1" */
+  readonly namedUrl: string;
   /** "basic/btn_function1" */
   readonly path: string;
   readonly base: ItemBase;
@@ -71,6 +73,7 @@ export function planItem(
   return {
     kind: 'item',
     url: `ui://${pack.id}${item.id}`,
+    namedUrl: `ui://${pack.package}/${name}`,
     path: `${pack.package}/${name}`,
     base: item.base,
     width: size[0],

@@ -8,42 +8,68 @@ export interface Shift {
   readonly height: number;
 }
 
+/** What the letters of a relation say. */
+interface Bond {
+  /** 1: the size grows with the target's. */
+  readonly width: number;
+  readonly height: number;
+  /** Where the target is held: 0 at its near edge, 0.5 at its centre, 1 at its far edge; null: nowhere. */
+  readonly x: number | null;
+  readonly y: number | null;
+}
+
+const bonds = new Map<string, Bond>();
+
+function bondOf(how: string): Bond {
+  let bond = bonds.get(how);
+  if (!bond) {
+    const place = (letters: string) => {
+      const index = [...letters].findIndex(letter => how.includes(letter));
+      return index < 0 ? null : index / 2;
+    };
+    bond = {
+      width: how.includes('w') ? 1 : 0,
+      height: how.includes('h') ? 1 : 0,
+      x: place('lcr'),
+      y: place('tmb'),
+    };
+    bonds.set(how, bond);
+  }
+  return bond;
+}
+
 /** One object tied to another, its parent or a sibling. */
 export class Tie {
+  readonly #bond: Bond;
+
   constructor(
     readonly object: KitObject,
     readonly target: KitObject,
     readonly how: string,
-  ) {}
+  ) {
+    this.#bond = bondOf(how);
+  }
 
   /** Sizes first; positions then keep the distance that the edges had before the target changed. */
   follow(shift: Shift): void {
-    const { object, how } = this;
-    if (object.disposed || object.parent?.growsWith(object, this.target)) return;
-    const { width, height, left, top } = object;
-    if (how.includes('w') || how.includes('h')) {
-      object.setSize(
-        width + (how.includes('w') ? shift.width : 0),
-        height + (how.includes('h') ? shift.height : 0),
-      );
+    const { object } = this;
+    const bond = this.#bond;
+    const { parent, width, height, left, top } = object;
+    if (object.disposed || parent?.growsWith(object, this.target)) return;
+    if (bond.width + bond.height > 0) {
+      object.setSize(width + bond.width * shift.width, height + bond.height * shift.height);
     }
+    const grownX = object.width - width;
+    const grownY = object.height - height;
     // Children move with their parent anyway.
-    const moved = object.parent === this.target ? { x: 0, y: 0 } : shift;
-    const dx = along(how, 'lcr', moved.x, shift.width, object.width - width);
-    const dy = along(how, 'tmb', moved.y, shift.height, object.height - height);
-    const x = dx === null ? object.x : object.x + left + dx - object.left;
-    const y = dy === null ? object.y : object.y + top + dy - object.top;
-    object.relations.note(x - object.x, y - object.y, object.width - width, object.height - height);
+    const movedX = parent === this.target ? 0 : shift.x;
+    const movedY = parent === this.target ? 0 : shift.y;
+    let { x, y } = object;
+    if (bond.x !== null) x += left - object.left + movedX + (shift.width - grownX) * bond.x;
+    if (bond.y !== null) y += top - object.top + movedY + (shift.height - grownY) * bond.y;
+    object.relations.note(x - object.x, y - object.y, grownX, grownY);
     object.setPosition(x, y);
   }
-}
-
-/** How far the near edge moves, or null when no letter ties this direction. */
-function along(how: string, letters: string, start: number, size: number, grown: number): number | null {
-  if (how.includes(letters.charAt(0))) return start;
-  if (how.includes(letters.charAt(1))) return start + (size - grown) / 2;
-  if (how.includes(letters.charAt(2))) return start + size - grown;
-  return null;
 }
 
 /**
@@ -80,7 +106,7 @@ export class Relations {
   }
 
   clear(): void {
-    for (const tie of this.#ties) tie.target.untie(tie);
+    for (const tie of this.#ties) if (!tie.target.disposed) tie.target.untie(tie);
     this.#ties = [];
   }
 

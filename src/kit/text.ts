@@ -1,4 +1,4 @@
-import { Container, Matrix, type Renderer, type Sprite } from 'pixi.js';
+import { type Container, Matrix, type Renderer, type Sprite } from 'pixi.js';
 import { LayerHost } from '../framework/layers';
 import type { Line, TextStyle } from './line';
 import { plainStyle } from './line_reader';
@@ -17,6 +17,13 @@ const valignShare = { top: 0, middle: 0.5, bottom: 1 };
 const promptColor = 0x989592;
 const hiddenLetter = '●';
 
+/** Where lines lie in the rectangle of their object, and how much smaller they are drawn to fit. */
+interface Place {
+  readonly x: number;
+  readonly y: number;
+  readonly scale: number;
+}
+
 const painted = new Set<TextField>();
 
 /** Texts are painted for the pixels of the screen, so a screen of another size needs them anew. */
@@ -30,8 +37,6 @@ function paintAllAnew(): void {
 }
 
 export class TextField extends KitObject {
-  /** What shaders are put on; it stays when the text changes. */
-  readonly view = new Container();
   password = false;
   /** Longest text that the player can type; 0: any. */
   maxLength = 0;
@@ -48,16 +53,15 @@ export class TextField extends KitObject {
   #block: TextBlock | null = null;
   /** The longest line that was allowed when the text was measured. */
   #blockRoom = 0;
-  #paintedBlock: TextBlock | null = null;
   #paintIsOld = false;
   #sprites: Sprite[] = [];
   #images: Loader[] = [];
   #renderer: Renderer | null = null;
   #endEditing: (() => void) | null = null;
 
-  constructor() {
-    super();
-    this.node.addChild(this.view);
+  /** What shaders are put on; it stays when the text changes. */
+  get view(): Container {
+    return this.node;
   }
 
   get text(): string {
@@ -82,7 +86,7 @@ export class TextField extends KitObject {
     return this.#style.px;
   }
   set fontSize(px: number) {
-    this.#restyle({ px });
+    this.#restyle({ ...this.#style, px });
   }
 
   /** "": the font that is the default one when the text is measured. */
@@ -99,14 +103,14 @@ export class TextField extends KitObject {
     return this.#style.align;
   }
   set align(align: TextStyle['align']) {
-    this.#restyle({ align });
+    this.#restyle({ ...this.#style, align });
   }
 
   get valign(): TextStyle['valign'] {
     return this.#style.valign;
   }
   set valign(valign: TextStyle['valign']) {
-    this.#restyle({ valign });
+    this.#restyle({ ...this.#style, valign });
   }
 
   get auto() {
@@ -162,9 +166,9 @@ export class TextField extends KitObject {
 
   // Measuring
 
-  #restyle(change: Partial<TextStyle>): void {
+  #restyle(style: TextStyle): void {
     if (this.disposed) return;
-    this.#style = { ...this.#style, ...change };
+    this.#style = style;
     this.#measureAnew();
   }
 
@@ -235,34 +239,34 @@ export class TextField extends KitObject {
 
   /** What has changed is painted by the next frame that shows it. */
   paintAnew(): void {
-    if (this.disposed) return;
+    if (this.disposed || this.#paintIsOld) return;
     this.#paintIsOld = true;
-    this.view.onRender = this.#paint;
+    this.node.onRender = renderer => this.#paint(renderer);
   }
 
-  readonly #paint = (renderer: Renderer): void => {
-    if (!isVisible(this.view)) return;
+  #paint(renderer: Renderer): void {
+    if (!isVisible(this.node)) return;
     this.#paintIsOld = false;
     this.#renderer = renderer;
     keepSharp(this);
     const block = this.#measured;
-    const { x, y, scale } = this.#placeOf(block);
+    const place = this.#placeOf(block);
     const resolution = Math.max(this.#pixelsPerUnit(renderer), settings.labelFontSizeScale);
     this.#freeSprites();
-    this.#sprites = paintText(block, this.#look, resolution * scale);
-    for (const sprite of this.#sprites) this.view.addChild(sprite);
-    this.view.scale.set(scale);
-    this.view.position.set(x, y);
-    if (block !== this.#paintedBlock) this.#placeImages(block);
-    this.#paintedBlock = block;
+    this.#sprites = paintText(block, this.#look, resolution * place.scale);
+    for (const sprite of this.#sprites) {
+      sprite.position.set(place.x + sprite.x * place.scale, place.y + sprite.y * place.scale);
+      sprite.scale.set(place.scale);
+      this.node.addChild(sprite);
+    }
+    this.#placeImages(block, place);
     // Not at once: the renderer is walking through those that want to be called.
     queueMicrotask(() => {
-      if (!this.disposed && !this.#paintIsOld) this.view.onRender = null;
+      if (!this.disposed && !this.#paintIsOld) this.node.onRender = null;
     });
-  };
+  }
 
-  /** Where the lines lie in the object's rectangle, and how much smaller they are drawn to fit. */
-  #placeOf(block: TextBlock): { x: number; y: number; scale: number } {
+  #placeOf(block: TextBlock): Place {
     const scale = this.#auto === 'shrink' ? Math.min(1, this.width / Math.max(1, block.width)) : 1;
     return {
       x: (this.width - block.width * scale) * alignShare[this.align],
@@ -289,15 +293,15 @@ export class TextField extends KitObject {
     this.#sprites = [];
   }
 
-  #placeImages(block: TextBlock): void {
+  #placeImages(block: TextBlock, place: Place): void {
     const old = this.#images;
     this.#images = [];
     this.#eachPiece(block, (piece, x, y) => {
       if (!piece.run.image) return;
       const known = old.findIndex(image => image.url === piece.run.image);
       const image = known < 0 ? this.#newImage(piece.run.image) : old.splice(known, 1)[0];
-      image?.setSize(piece.width, block.lineHeight);
-      image?.setPosition(x, y);
+      image?.setSize(piece.width * place.scale, block.lineHeight * place.scale);
+      image?.setPosition(place.x + x * place.scale, place.y + y * place.scale);
       if (image) this.#images.push(image);
     });
     for (const image of old) {
@@ -311,7 +315,7 @@ export class TextField extends KitObject {
     image.fit = 'inside';
     image.align = 'center';
     image.valign = 'middle';
-    this.hold(image, this.view, this.view.children.length, null);
+    this.hold(image, this.node, this.node.children.length, null);
     image.refreshShown();
     image.url = url;
     return image;
@@ -364,7 +368,7 @@ export class TextField extends KitObject {
   focus(): void {
     const renderer = this.#renderer;
     if (this.disposed || !this.#input || this.#endEditing || !renderer) return;
-    this.view.visible = false;
+    this.node.renderable = false;
     this.#endEditing = editOnPage({
       value: this.#text,
       password: this.password,
@@ -376,7 +380,7 @@ export class TextField extends KitObject {
       onInput: text => this.#typed(text),
       onEnd: () => {
         this.#endEditing = null;
-        if (!this.disposed) this.view.visible = true;
+        if (!this.disposed) this.node.renderable = true;
       },
     });
   }
