@@ -17,15 +17,18 @@ function installed() {
   );
 }
 
-function run(command, args) {
-  const result = spawnSync(command, args, {
+function install() {
+  const { status } = spawnSync('npm', ['ci', '--no-audit', '--no-fund'], {
     cwd: root,
     stdio: 'inherit',
     shell: process.platform === 'win32',
   });
-  if (result.status !== 0) process.exit(result.status ?? 1);
+  if (status !== 0) process.exit(status ?? 1);
 }
 
-const [command, ...args] = process.argv.slice(2);
-if (!installed()) run('npm', ['ci', '--no-audit', '--no-fund']);
-run(process.execPath, ['--import', 'tsx', join(root, 'tools', `${command}.ts`), ...args]);
+if (!installed()) install();
+const { register } = await import('tsx/esm/api');
+register();
+// The tool finds its own arguments only.
+const [command] = process.argv.splice(2, 1);
+await import(`./${command}.ts`);

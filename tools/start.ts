@@ -28,3 +28,6 @@ async function stop(): Promise<void> {
 }
 process.on('SIGINT', stop);
 process.on('SIGTERM', stop);
+// Whoever ends npm ends only the shell between it and this process.
+const shell = process.ppid;
+setInterval(() => process.ppid !== shell && stop(), 500).unref();

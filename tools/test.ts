@@ -1,6 +1,6 @@
 // Everything that must hold before a change lands, the quick checks first. Ends with one line that counts the tests.
 import { spawnSync } from 'node:child_process';
-import { readFileSync } from 'node:fs';
+import { readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { ensureChromium } from './chromium';
@@ -10,46 +10,39 @@ import { root } from './generators/generator';
 let passed = 0;
 let failed = 0;
 
-function finish(): never {
-  console.log(`${passed} passed, ${failed} failed`);
-  process.exit(failed > 0 ? 1 : 0);
+// Whatever ends the run, its last line counts the tests; what fails besides them counts as one.
+process.on('exit', code => console.log(`${passed} passed, ${failed || Number(code !== 0)} failed`));
+
+/** Runs a program of node_modules. */
+function run(command: string, args: string[]): boolean {
+  const program = join(root, 'node_modules/.bin', command);
+  return spawnSync(program, args, { cwd: root, stdio: 'inherit' }).status === 0;
 }
 
-/** Runs a program of node_modules; the first one that fails ends the whole run. */
+/** The first step that fails ends the whole run. */
 function step(name: string, command: string, ...args: string[]): void {
   console.log(`\n== ${name}`);
-  const { status } = spawnSync(join(root, 'node_modules/.bin', command), args, {
-    cwd: root,
-    stdio: 'inherit',
-  });
-  if (status !== 0) {
-    failed += 1;
-    finish();
-  }
+  if (!run(command, args)) process.exit(1);
 }
 
 function tests(name: string, ...projects: string[]): void {
-  const report = join(tmpdir(), `tests-${process.pid}-${projects.join('-')}.json`);
   console.log(`\n== ${name}`);
-  const args = ['run', ...projects.flatMap(project => ['--project', project])];
-  const { status } = spawnSync(
-    join(root, 'node_modules/.bin/vitest'),
-    [...args, '--reporter=default', '--reporter=json', `--outputFile.json=${report}`],
-    { cwd: root, stdio: 'inherit' },
-  );
+  const report = join(tmpdir(), `tests-${process.pid}-${projects.join('-')}.json`);
+  const wanted = projects.flatMap(project => ['--project', project]);
+  const reports = ['--reporter=default', '--reporter=json', `--outputFile.json=${report}`];
+  const succeeded = run('vitest', ['run', ...wanted, ...reports]);
   const result = JSON.parse(readFileSync(report, 'utf8'));
+  rmSync(report);
   passed += result.numPassedTests;
   failed += result.numFailedTests;
-  if (status !== 0) {
-    failed ||= 1;
-    finish();
-  }
+  if (!succeeded) process.exit(1);
 }
 
+// A generator has failed, and said why.
+if (process.exitCode) process.exit();
 process.env.CHROMIUM_PATH = ensureChromium();
 step('format, lint and imports', 'biome', 'check', '--error-on-warnings');
 step('types', 'tsc');
 tests('tests in Node and in the browser', 'node', 'browser');
 step('production build', 'tsx', 'tools/build.ts');
 tests('the game, played in a browser', 'e2e');
-finish();

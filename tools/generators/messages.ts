@@ -1,6 +1,6 @@
 // Typed messages from proto/*.proto, and the map that ties each message id to what it carries.
 import { execFileSync } from 'node:child_process';
-import { readdirSync, readFileSync, rmSync } from 'node:fs';
+import { readdirSync, readFileSync, renameSync, rmSync } from 'node:fs';
 import { join } from 'node:path';
 import { type Generator, root, writeOut } from './generator';
 
@@ -12,6 +12,8 @@ interface Entry {
 
 const definitions = join(root, 'proto');
 const target = join(root, 'src/messages');
+/** Written here first, so that nothing that runs meanwhile misses the modules. */
+const fresh = join(root, 'generated/messages');
 
 /** The types of what goes over the connection, for both of its ends. */
 const types = `
@@ -97,13 +99,13 @@ export const messages: Generator = {
   inputs: ['proto', 'tools/generators/messages.ts', 'package-lock.json'],
   outputs: ['src/messages/rpc_map.ts', 'src/messages/message_id_pb.ts'],
   run() {
-    rmSync(target, { recursive: true, force: true });
+    rmSync(fresh, { recursive: true, force: true });
     const template = {
       version: 'v2',
       plugins: [
         {
           local: ['node', 'node_modules/@bufbuild/protoc-gen-es/bin/protoc-gen-es'],
-          out: 'src/messages',
+          out: 'generated/messages',
           opt: ['target=ts'],
         },
       ],
@@ -113,6 +115,8 @@ export const messages: Generator = {
       cwd: root,
       stdio: 'inherit',
     });
-    writeOut(join(target, 'rpc_map.ts'), rpcMap());
+    writeOut(join(fresh, 'rpc_map.ts'), rpcMap());
+    rmSync(target, { recursive: true, force: true });
+    renameSync(fresh, target);
   },
 };
