@@ -1,6 +1,5 @@
 // The first script of a mini-game package: it gives the others what they take for granted and the hosts lack.
 globalThis.navigator ??= { userAgent: '' };
-globalThis.performance ??= { now: () => Date.now() };
 globalThis.addEventListener ??= () => {};
 globalThis.removeEventListener ??= () => {};
 // Hosts run only scripts that a package names in full.

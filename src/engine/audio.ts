@@ -1,3 +1,4 @@
+import { callSafely, logError } from '../framework/callbacks';
 import { Logger } from '../framework/logger';
 
 /** A sound as it was loaded. */
@@ -223,7 +224,7 @@ export class AudioService {
     const effect = this.#effects.get(id);
     if (!effect) return;
     this.stop(id);
-    for (const callback of effect.finished) callback();
+    for (const callback of effect.finished) callSafely(logError, callback, undefined);
   }
 
   #musicOutput(): GainNode {

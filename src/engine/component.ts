@@ -1,4 +1,5 @@
 import type { Container } from 'pixi.js';
+import { callSafely, logError } from '../framework/callbacks';
 import { Scheduler } from './scheduler';
 
 /** Behaviour that is tied to a node: it moves with the frames and ends with the node. */
@@ -82,5 +83,5 @@ export function removeComponent(component: NodeComponent): void {
   if (index < 0) return;
   present?.splice(index, 1);
   Scheduler.inst.unschedule(component);
-  component.onDestroy();
+  callSafely(logError, component.onDestroy, component);
 }

@@ -1,5 +1,6 @@
 import { Application, type Container, Matrix, Container as Node, RenderTexture } from 'pixi.js';
 import 'pixi.js/filters';
+import { callSafely, logError } from '../framework/callbacks';
 import { EventDispatcher } from '../framework/events';
 import { host } from './host';
 import { lifecycle } from './lifecycle';
@@ -39,7 +40,10 @@ export const view = {
   get visibleHeight(): number {
     return canvas.height / canvas.scale;
   },
-  /** Calls back after each change of size, when the values above are the new ones. */
+  /**
+   * Calls back after each change of size, when the values above are the new ones, and after the graphics memory
+   * was lost: what was drawn into textures then has to be drawn anew too.
+   */
   onResize(callback: () => void, owner?: object): void {
     resizes.addEventListener('resize', callback, owner);
   },
@@ -76,7 +80,12 @@ export const stage = {
     if (!host.miniGame) followPage(app.canvas);
     lifecycle.watch();
     lifecycle.onHide(cancelPointers);
-    app.ticker.add(ticker => Scheduler.inst.step(ticker.elapsedMS / 1000));
+    // An error would end the frames, so the drawing is not left to the renderer's own callback.
+    app.ticker.remove(app.render, app);
+    app.ticker.add(({ elapsedMS }) => {
+      Scheduler.inst.step(elapsedMS / 1000);
+      callSafely(logError, app.render, app);
+    });
   },
 
   /**
@@ -124,6 +133,7 @@ function followPage(element: HTMLCanvasElement): void {
     fitCanvas();
     resizes.dispatch('resize');
   });
+  element.addEventListener('webglcontextrestored', () => resizes.dispatch('resize'));
   listenToPointers(element);
 }
 

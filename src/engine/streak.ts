@@ -104,7 +104,7 @@ export class MotionStreak {
     this.node.off('destroyed', this.destroy, this);
     // The parent may have taken it along.
     if (!this.mesh.destroyed) this.mesh.destroy();
-    this.geometry.destroy();
+    this.geometry.destroy(true);
     this.shader.destroy();
   }
 

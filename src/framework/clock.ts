@@ -9,15 +9,18 @@ export interface Clock {
 export const TOLERANCE_MS = 0.5;
 
 let latest = 0;
+let elapsed = 0;
 
-/** For hosts without a performance timer: a device clock that is set back stands still instead. */
-function forwardDate(): number {
-  latest = Math.max(latest, Date.now());
-  return latest;
+/** For hosts without a performance timer: when the device's clock is set back, time goes on from where it was. */
+export function forwardTime(): number {
+  const date = Date.now();
+  elapsed += Math.max(0, date - latest);
+  latest = date;
+  return elapsed;
 }
 
 const systemClock: Clock = {
-  now: () => (typeof performance === 'undefined' ? forwardDate() : performance.now()),
+  now: () => (typeof performance === 'undefined' ? forwardTime() : performance.now()),
   date: () => Date.now(),
 };
 

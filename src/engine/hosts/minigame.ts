@@ -2,6 +2,7 @@
 import 'pixi.js/unsafe-eval';
 import { DOMAdapter, glUploadImageResource, ImageSource, loadTextures, type TextureSource } from 'pixi.js';
 import { build } from '../../framework/build';
+import { forwardTime } from '../../framework/clock';
 import { fromUtf8, toUtf8 } from '../../framework/codec';
 import { DeviceInfo } from '../../framework/device';
 import { type HttpResult, setHttpTransport } from '../../framework/http';
@@ -143,6 +144,11 @@ function serveTexts(): void {
   } as never;
 }
 
+/** PixiJS takes its times from the page's timer. */
+function serveTime(): void {
+  globalThis.performance ??= { now: forwardTime } as Performance;
+}
+
 /** Fills `host` and the surroundings from the host's functions, and gives the canvas on the screen. */
 export function startMiniGame(api: HostApi): HTMLCanvasElement {
   const miniGame = createMiniGameHost(api);
@@ -152,6 +158,7 @@ export function startMiniGame(api: HostApi): HTMLCanvasElement {
   loaderChain.setDownload(createDownloadStep(miniGame));
   // The first canvas is the one on the screen.
   const canvas = createCanvas(api);
+  serveTime();
   serveRenderer(api);
   dropUploadedPictures();
   serveFonts(api);
