@@ -42,6 +42,7 @@ vi.mock('../../kit/start', () => ({ startKit: () => {} }));
 // Sockets take real time.
 vi.setConfig({ testTimeout: 60_000 });
 
+const mask = () => (LayerHost.inst.mask as Layer).children[0] as WaitPanel | undefined;
 const shown: string[] = [];
 const milestones: string[] = [];
 
@@ -94,7 +95,6 @@ describe('a launch against a real server', () => {
   });
 
   test('lets the player go on there when the server was away', async () => {
-    const mask = () => (LayerHost.inst.mask as Layer).children[0] as WaitPanel | undefined;
     const jade = () => ResourceMgr.inst.getResource(ResType.T_JADE);
     const hero = Leader.inst;
     await ended(Player.inst.execGmCommand('addres 2 200'));
@@ -104,7 +104,7 @@ describe('a launch against a real server', () => {
     const lost = Player.inst.modifyName('甲乙');
     await waitFor(mask);
     await runFrames(testClock, 20);
-    expect(mask()?.m_hintText).toMatchObject({ visible: true, text: '正在连接服务器，请稍候…' });
+    expect(mask()?.m_hintText).toMatchObject({ visible: true, text: '暂时无法连接服务器，请检查网络' });
     const asked = Player.inst.modifyName('丙丁');
 
     server = await startServer({ folder, port: server.port });
@@ -216,12 +216,12 @@ describe('connecting', () => {
     await server.close();
     const step = new NetConfig().execute(context);
     await runFrames(testClock, 4, 0.1);
-    expect(shown).toEqual(['连接服务器']);
+    expect(mask()?.m_hintText.text).toBe('正在连接服务器，请稍候…');
     await runFrames(testClock, 2, 0.1);
-    expect(shown.at(-1)).toBe('暂时无法连接服务器，正在重试，请检查您的网络');
+    expect(mask()?.m_hintText.text).toBe('暂时无法连接服务器，请检查网络');
     const again = await startServer({ port: server.port, folder: tmpdir() });
     await ended(step);
-    expect(shown.at(-1)).toBe('');
+    expect([shown, mask()]).toEqual([['连接服务器', ''], undefined]);
     await SConn.inst.close();
     await again.close();
   });

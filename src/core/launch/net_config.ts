@@ -12,15 +12,9 @@ import { outside } from './outside';
 import { updateLoadingHint } from './progress';
 
 const PING_MS = 10_000;
-/** After this time without a connection the player is told that something is wrong. */
-const PATIENCE_MS = 5000;
 
 function loadServerList(): Promise<ServerListFile | null> {
   return getJsonAsync<ServerListFile>(`serverlist_${GlobalConfig.inst.channel}`);
-}
-
-function tellTrouble(): void {
-  updateLoadingHint('暂时无法连接服务器，正在重试，请检查您的网络');
 }
 
 export class NetConfig implements LaunchStep {
@@ -32,9 +26,7 @@ export class NetConfig implements LaunchStep {
     const [maintained, message] = SConn.inst.isMaintain();
     if (maintained) return this.refuse(message);
     updateLoadingHint('连接服务器');
-    TimerService.inst.add(PATIENCE_MS, 1, tellTrouble, this);
     await SConn.inst.connectServer();
-    TimerService.inst.remove(tellTrouble, this);
     TimerService.inst.add(PING_MS, -1, () => SConn.inst.ping(), SConn);
     updateLoadingHint('');
     return context;

@@ -18,6 +18,7 @@ import { sdkStatisticBehavior } from '../native/analytics';
 import { NativeMessage } from '../native/native_message';
 import { NativeMsgCenter } from '../native/native_msg_center';
 import { ENDED } from '../network/calls';
+import { outside as network } from '../network/outside';
 import { closeNetwork, openNetwork } from '../network/rpc';
 import { SConn } from '../network/sconn';
 import { Player } from '../player/player';
@@ -71,7 +72,7 @@ export class LoginMgr {
 
   /** Lets him choose his role and opens the home screen. */
   async onLoginDone(): Promise<void> {
-    await this.handler.handleSDKProfile();
+    await this.handler.handleSDKProfile().catch(logError);
     this.reportPlayer();
     this.reportMilestone('1-选择角色');
     const career = await chooseRole();
@@ -120,6 +121,8 @@ export class LoginMgr {
       if (code === 0) break;
       if (code !== ENDED) refusals++;
       if (refusals === MAX_REFUSALS) await this.giveUp();
+      // Until the next answer.
+      network.netMask?.show();
       await TimerService.inst.waitTime(RETRY_MS);
     }
     this.reportPlayer();

@@ -16,6 +16,13 @@ const REDIAL_MS = 700;
 const RESUME_MS = 1000;
 /** A server that does not know the connection closes the socket without a word, as a bad network does. */
 const RESUME_TRIES = 3;
+const RETRY_MS = 300;
+/** After this time without a connection the player is told that something is wrong. */
+const PATIENCE_MS = 5000;
+
+function tellTrouble(): void {
+  outside.netMask?.show('暂时无法连接服务器，请检查网络');
+}
 
 /** The first message on each socket: nothing asks for a new connection, its id and both counts for the old one. */
 function greeting(connectionId = 0, written = 0, read = 0): Uint8Array<ArrayBuffer> {
@@ -100,7 +107,7 @@ export class SConn {
     if (!this.closed) {
       this.closed = true;
       this.socket?.close();
-      outside.netMask?.hide();
+      this.unmask();
       this.closing = this.replace();
     }
     await this.closing;
@@ -122,10 +129,16 @@ export class SConn {
 
   private run(work: () => Promise<void>): Promise<void> {
     outside.netMask?.show('正在连接服务器，请稍候…');
+    TimerService.inst.add(PATIENCE_MS, 1, tellTrouble, this);
     this.repair = work()
       .catch(logError)
       .finally(() => this.goOn());
     return this.repair;
+  }
+
+  private unmask(): void {
+    TimerService.inst.remove(tellTrouble, this);
+    outside.netMask?.hide();
   }
 
   /** Sends what had to wait, and takes what arrives until the socket breaks. */
@@ -134,7 +147,7 @@ export class SConn {
     this.repair = null;
     this.unsent = [];
     if (this.closed) return;
-    outside.netMask?.hide();
+    this.unmask();
     for (const packet of packets) this.send(packet);
     this.socket?.follow(
       bytes => this.receive(bytes),
@@ -209,7 +222,7 @@ export class SConn {
         return this.replay(socket, answer.readU32(), answer.readU32());
       } catch (error) {
         Logger.warn('the connection was not resumed', error);
-        await TimerService.inst.waitTime(RESUME_MS);
+        await TimerService.inst.waitTime(RETRY_MS);
       }
     }
     return false;
