@@ -145,9 +145,14 @@ export interface PointerTarget {
   cancel(id: number): void;
 }
 
-let pointerTarget: PointerTarget | null = null;
+export interface WheelTarget {
+  /** The mouse is at x, y; the content under it is to move on by dx, dy. */
+  wheel(x: number, y: number, dx: number, dy: number): void;
+}
 
-export function setPointerTarget(target: PointerTarget): void {
+let pointerTarget: (PointerTarget & Partial<WheelTarget>) | null = null;
+
+export function setPointerTarget(target: PointerTarget & Partial<WheelTarget>): void {
   pointerTarget = target;
 }
 
@@ -224,4 +229,7 @@ function listenToPointers(element: HTMLCanvasElement): void {
   element.addEventListener('pointerup', event => pointers.end(event.pointerId));
   // After an end this one comes too, and finds nothing pressed.
   element.addEventListener('lostpointercapture', event => pointers.cancel(event.pointerId));
+  const turned = ({ offsetX, offsetY, deltaX, deltaY }: WheelEvent) =>
+    pointerTarget?.wheel?.(...toDesign(offsetX, offsetY), ...toDesign(deltaX, deltaY));
+  element.addEventListener('wheel', turned, { passive: true });
 }

@@ -43,7 +43,7 @@ class Contents {
   mask: Graphics | null = null;
   growth: Growth | null = null;
 
-  /** `inner`: where the children's nodes are: the node itself, or one inside it that is cut off or scrolls. */
+  /** `inner`: where the children's nodes are: the node itself, or one inside it that scrolls. */
   constructor(public inner: Container) {}
 }
 
@@ -161,16 +161,24 @@ export class Component extends KitObject {
     scroll?.contentChanged();
   }
 
-  /** The container of the children's nodes, from now on cut off at the component's rectangle. */
-  cutOff(): Container {
-    if (this.#contents.mask) return this.#contents.inner;
-    this.#contents.inner = new Container();
-    for (const child of this.#contents.children) this.#contents.inner.addChild(child.node);
-    this.#contents.mask = new Graphics();
-    this.#contents.inner.mask = this.#contents.mask;
-    this.node.addChild(this.#contents.inner, this.#contents.mask);
+  /** From now on nothing is drawn outside the component's rectangle. */
+  cutOff(): void {
+    if (this.#contents.mask) return;
+    const mask = new Graphics();
+    this.#contents.mask = mask;
+    this.node.addChild(mask);
+    this.node.mask = mask;
     this.#drawMask();
-    return this.#contents.inner;
+  }
+
+  /** Puts the children's nodes into a container that can be moved behind the component's rectangle. */
+  loosen(): Container {
+    const inner = new Container();
+    for (const child of this.#contents.children) inner.addChild(child.node);
+    this.node.addChild(inner);
+    this.#contents.inner = inner;
+    this.cutOff();
+    return inner;
   }
 
   #drawMask(): void {
@@ -264,6 +272,7 @@ export class Component extends KitObject {
 
   protected override cleanUp(): void {
     for (const transition of this.transitions) transition.stop();
+    for (const controller of this.controllers) controller.off('change');
     this.#contents.scroll?.end();
     this.#disposeMounted();
     this.#contents.children = [];

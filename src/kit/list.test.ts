@@ -7,6 +7,7 @@ import type { Button } from './button';
 import { Component } from './component';
 import type { Child } from './format';
 import type { List } from './list';
+import type { KitObject } from './object';
 import { Root } from './root';
 import { addItems, buildChildren, buildItem } from './testing';
 import { touch } from './touch';
@@ -113,6 +114,57 @@ test('rows of different height: what is in view stays when rows above it turn ou
   });
 });
 
+test('every row in view has its cell, whatever jumps, refreshes and changes of height come before', () => {
+  let seed = 1;
+  const random = (limit: number) => {
+    seed = (seed * 48_271) % 2_147_483_647;
+    return seed % limit;
+  };
+  const list = build({ scroll: 'v', cells: 'test/row', gap: [0, 5] });
+  const pane = list.scroll;
+  if (!pane) throw new Error('The list scrolls');
+  const heights = Array.from({ length: 300 }, () => 5 + random(130));
+  const shows = new Map<KitObject, number>();
+  list.virtual = true;
+  list.renderItem = (index, cell) => {
+    shows.set(cell, index);
+    cell.height = heights[index];
+  };
+  const steps = [
+    () => {
+      list.itemCount = 1 + random(random(2) ? 12 : 300);
+    },
+    () => pane.setPosition(0, random(9000)),
+    () => pane.setPosition(0, pane.y + random(120) - 60),
+    () => list.scrollToItem(random(list.itemCount), false, random(2) === 0),
+    () => {
+      const cell = list.children[random(list.children.length)] as KitObject;
+      heights[list.indexOf(cell)] = cell.height = 5 + random(130);
+    },
+    () => {
+      heights.forEach((_, index) => {
+        if (random(9) === 0) heights[index] = 5 + random(130);
+      });
+      const { itemCount } = list;
+      list.itemCount = itemCount;
+    },
+  ];
+  for (let count = 0; count < 600; count++) {
+    steps[count === 0 ? 0 : random(steps.length)]?.();
+    const { y, contentHeight } = pane;
+    const rows = shownRows(list);
+    const cells = rows.map(index => list.cellAt(index) as KitObject);
+    expect(cells.map(cell => shows.get(cell))).toEqual(rows);
+    expect(list.children).toHaveLength(rows.length);
+    expect(cells.slice(1).map(cell => cell.y)).toEqual(
+      cells.slice(0, -1).map(cell => cell.y + cell.height + 5),
+    );
+    expect(cells[0]?.y).toBeLessThanOrEqual(y);
+    const end = (cells.at(-1)?.y ?? 0) + (cells.at(-1)?.height ?? 0);
+    expect(end + 5).toBeGreaterThanOrEqual(Math.min(y + 100, contentHeight));
+  }
+});
+
 test('with a pool for each kind of row, every cell shows rows of its kind and returns to its pool', () => {
   const list = build({ scroll: 'v' });
   const pools = [makePool(), makePool()] as const;
@@ -203,12 +255,13 @@ test('a dragged list follows the finger, rolls on and comes back from beyond its
   expect(seen).toEqual(['scrollEnd']);
 
   drag(80, 29);
+  await runFrames(testClock, 0.05);
   touch.end(1);
   await runFrames(testClock, 0.1);
   const stopped = list.scroll?.y;
   touch.tap(list);
   await runFrames(testClock, 0.1);
-  expect([list.scroll?.y, seen.length]).toEqual([stopped, 1]);
+  expect([list.scroll?.y, seen]).toEqual([stopped, ['scrollEnd', 'scrollEnd']]);
 
   list.scroll?.setPosition(0, 0);
   drag(0, 151);
@@ -216,7 +269,53 @@ test('a dragged list follows the finger, rolls on and comes back from beyond its
   expect([content?.y, list.scroll?.y]).toEqual([70, 0]);
   touch.end(1);
   await runFrames(testClock, 0.35);
-  expect([content?.y, seen]).toEqual([-0, ['scrollEnd', 'pullHeader', 'scrollEnd']]);
+  expect([content?.y, seen.slice(2)]).toEqual([-0, ['pullHeader', 'scrollEnd']]);
+});
+
+test('the finger that came last drags, and a long way that it breaks off is not gone on', async () => {
+  const list = build({ scroll: 'v', cells: 'test/row' });
+  list.virtual = true;
+  list.itemCount = 1000;
+  list.scrollToItem(900, true);
+  await runFrames(testClock, 0.1);
+  touch.begin(1, 50, 90);
+  touch.end(1);
+  list.scroll?.setPosition(0, 500);
+  await runFrames(testClock, 1);
+  expect(list.scroll?.y).toBe(500);
+
+  drag(90, 70);
+  touch.begin(2, 50, 20);
+  touch.move(2, 50, 31);
+  touch.move(1, 50, 60);
+  touch.move(2, 50, 41);
+  expect(list.scroll?.y).toBe(499);
+  touch.end(1);
+  touch.end(2);
+});
+
+test('the mouse wheel moves the innermost content that can go that way', async () => {
+  const outer = Root.inst.addChild(
+    buildItem({
+      size: [200, 200],
+      scroll: 'v',
+      children: [
+        { name: 'list', is: 'list', at: [0, 0, 200, 100], cells: 'test/row', scroll: 'v' },
+        { is: 'graph', at: [0, 100, 200, 900] },
+      ],
+    }),
+  );
+  const list = outer.child('list') as List;
+  list.itemCount = 10;
+  const turn = async (distance: number) => {
+    touch.wheel(50, 50, 0, distance);
+    await runFrames(testClock, 0.4);
+    return [list.scroll?.y, outer.scroll?.y];
+  };
+  expect(await turn(-60)).toEqual([0, 0]);
+  expect(await turn(60)).toEqual([60, 0]);
+  expect(await turn(60)).toEqual([100, 0]);
+  expect(await turn(30)).toEqual([100, 30]);
 });
 
 test('pages snap, and the linked controller and the page in view follow each other', async () => {
@@ -240,8 +339,12 @@ test('pages snap, and the linked controller and the page in view follow each oth
   await runFrames(testClock, 0.4);
   expect([list.scroll?.x, pages?.selectedIndex]).toEqual([200, 1]);
   if (pages) pages.selectedIndex = 2;
-  await runFrames(testClock, 0.4);
+  await runFrames(testClock, 0.1);
+  touch.tap(list);
+  await runFrames(testClock, 0.3);
   expect(list.scroll?.x).toBe(400);
+  list.scrollToItem(0);
+  expect(pages?.selectedIndex).toBe(0);
 });
 
 function buildChildrenWithPages(child: Child): Component {

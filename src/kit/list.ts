@@ -8,15 +8,19 @@ import type { Line } from './line';
 import { arrange, type Flow, type ListLayout } from './list_layout';
 import type { KitObject } from './object';
 import type { Finger, PressEvent } from './press';
+import type { ScrollFollower } from './scroll_pane';
 import { type ViewPart, VirtualRows } from './virtual_rows';
 
 export type { CellPool } from './cell_store';
+
+/** How often rows of unexpected length may move the view on to others. */
+const maxRounds = 20;
 
 /**
  * Cells of one kind, one after another. A plain list has a cell for each entry; a virtual one only for those in
  * view, and fills them anew while it scrolls. Emits "clickItem" with the cell.
  */
-export class List extends Component implements PageFollower {
+export class List extends Component implements PageFollower, ScrollFollower {
   /** The item of which cells are made. */
   defaultItem = '';
   /** Another item for some rows. */
@@ -114,6 +118,7 @@ export class List extends Component implements PageFollower {
   /** Renders every cell that there is, also when the number stays the same. */
   set itemCount(count: number) {
     if (this.disposed) return;
+    const before = this.itemCount;
     for (const index of this.#picked) if (index >= count) this.#picked.delete(index);
     if (this.#link && this.#layout !== 'pages' && count > 0) this.#picked = this.#linkedRow(this.#link);
     if (this.#rows) {
@@ -124,6 +129,9 @@ export class List extends Component implements PageFollower {
       this.#change(() => this.#fillPlain(count));
       this.#arrange();
     }
+    // A page that is there now may have been chosen before.
+    const link = this.#layout === 'pages' ? this.#link : null;
+    if (link && link.selectedIndex >= before) this.pageChanged(link);
   }
 
   #fillPlain(count: number): void {
@@ -234,18 +242,31 @@ export class List extends Component implements PageFollower {
       this.#content = arrange(this.children, this.flow);
     });
     this.scroll?.contentChanged();
+    this.scroll?.settle();
   }
 
+  /**
+   * Gives the rows in view their cells. Those may turn out longer or shorter than expected, which moves the view
+   * until it stands on rows that are known.
+   */
   #showRows(renderAll: boolean): void {
     const rows = this.#rows;
     if (!rows || this.#busy > 0) return;
     this.#measureRows(rows);
-    let shift = 0;
-    this.#change(() => {
-      shift = rows.show(renderAll);
-    });
-    this.#measureRows(rows);
-    if (shift !== 0) this.scroll?.shift(rows.vertical ? 0 : shift, rows.vertical ? shift : 0);
+    let view = this.inView;
+    // What is in view stays where it is on the screen when rows before it change.
+    const kept = renderAll ? null : rows.firstIn(view);
+    const keptStart = () => (kept === null ? 0 : rows.startOf(kept));
+    for (let round = 0; round < maxRounds; round++) {
+      const before = keptStart();
+      this.#change(() => rows.show(view, renderAll && round === 0));
+      const shift = keptStart() - before;
+      if (shift !== 0) this.scroll?.shift(rows.vertical ? 0 : shift, rows.vertical ? shift : 0);
+      this.#measureRows(rows);
+      const { start } = view;
+      view = this.inView;
+      if (view.start === start) return;
+    }
   }
 
   #measureRows(rows: VirtualRows): void {
@@ -281,21 +302,25 @@ export class List extends Component implements PageFollower {
 
   /** Makes the list as long as its content. */
   resizeToFit(): void {
-    if (this.#layout === 'row') this.width = this.#content.width;
-    else this.height = this.#content.height;
+    const side = this.#layout === 'row' ? 'width' : 'height';
+    // Rows that come into view with the new length may need more of it.
+    for (let round = 0; round < maxRounds; round++) {
+      const before = this[side];
+      this[side] = this.#content[side];
+      if (this[side] === before) return;
+    }
   }
 
   /** Brings a row into view, with `first` to the beginning of the view. */
   scrollToItem(index: number, animated = false, first = false): void {
     const { scroll } = this;
     if (!scroll || index < 0 || index >= this.itemCount) return;
-    this.#goal = animated && this.#rows ? { index, first } : null;
     // Rows that come into view for the first time may turn out longer than expected and push the row on.
-    for (let tries = 0; tries < 5; tries++) {
-      const { x, y } = scroll;
+    for (let round = 0; round < maxRounds; round++) {
       const { left, top, width, height } = this.#placeOf(index);
-      scroll.showPart(left, top, width, height, animated, first);
-      if (animated || (scroll.x === x && scroll.y === y)) return;
+      const moved = scroll.showPart(left, top, width, height, animated, first);
+      if (animated && moved && this.#rows) this.#goal = { index, first };
+      if (animated || !moved) return;
     }
   }
 
@@ -310,8 +335,11 @@ export class List extends Component implements PageFollower {
 
   /** Called by the scroll pane for each movement. */
   scrolled(): void {
-    if (this.scroll?.dragging) this.#goal = null;
     this.#showRows(false);
+  }
+
+  redirected(): void {
+    this.#goal = null;
   }
 
   /** Called by the scroll pane when it comes to rest. */
@@ -401,7 +429,7 @@ export class List extends Component implements PageFollower {
     if (line.pick) this.#pick = line.pick;
     if (line.cells) this.defaultItem = `ui://${line.cells}`;
     if (line.layout) this.layout = line.layout;
-    for (const own of line.fixed ?? []) this.addItem().setup(own);
+    for (const own of line.fixed ?? []) this.addItem(own.is && `ui://${own.is}`).setup(own);
   }
 
   override join(parent: Component, line: Line): void {

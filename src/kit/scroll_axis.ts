@@ -5,12 +5,20 @@ const restSpeed = 15;
 /** One direction of scrolling: the position 0 … `limit`, and how it moves by itself. */
 export class ScrollAxis {
   position = 0;
-  limit = 0;
 
+  #limit = 0;
   #speed = 0;
   #from = 0;
   #to = 0;
   #elapsed = -1;
+
+  get limit(): number {
+    return this.#limit;
+  }
+  set limit(limit: number) {
+    this.#limit = limit;
+    this.#to = this.clamp(this.#to);
+  }
 
   get moving(): boolean {
     return this.#speed !== 0 || this.#elapsed >= 0;

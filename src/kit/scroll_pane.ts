@@ -24,6 +24,8 @@ interface Step {
 export interface ScrollFollower {
   scrolled(): void;
   scrollRests(): void;
+  /** The player or code leads the content elsewhere than the present movement does. */
+  redirected(): void;
 }
 
 /** Moves the content of a component that is larger than the component. */
@@ -42,25 +44,28 @@ export class ScrollPane implements Scrolling, Mover {
   /** The size has been set by code and does not follow the children. */
   #sizeIsSet = false;
   #sizeIsOld = true;
+  /** The finger that drags the content, and its last steps. */
+  #finger: Finger | null = null;
   #way: Step[] = [];
-  #dragging = false;
+  /** A movement has begun whose end nobody has been told yet. */
+  #restless = false;
 
   /** `ways`: "v", "h" or "vh". */
   constructor(component: Component, ways: string) {
     this.component = component;
     this.#ways = ways;
-    this.#content = component.cutOff();
+    this.#content = component.loosen();
   }
 
   /** 0 at the left edge. */
   get x(): number {
-    this.#settle();
+    this.settle();
     return this.#across.clamp(this.#across.position);
   }
 
   /** 0 at the top. */
   get y(): number {
-    this.#settle();
+    this.settle();
     return this.#down.clamp(this.#down.position);
   }
 
@@ -73,38 +78,46 @@ export class ScrollPane implements Scrolling, Mover {
   }
 
   get contentWidth(): number {
-    this.#settle();
+    this.settle();
     return this.#contentWidth;
   }
 
   get contentHeight(): number {
-    this.#settle();
+    this.settle();
     return this.#contentHeight;
   }
 
   get dragging(): boolean {
-    return this.#dragging;
+    return this.#finger !== null;
   }
 
   setPosition(x: number, y: number, animated = false): void {
     if (this.component.disposed) return;
-    this.#settle();
+    this.settle();
+    this.follower?.redirected();
     if (animated) {
       this.#across.glide(x);
       this.#down.glide(y);
-      movers.scrolling.add(this);
+      this.#setOff();
       return;
     }
     const { position: left } = this.#across;
     const { position: top } = this.#down;
     this.#across.jump(x);
     this.#down.jump(y);
-    if (this.#across.position !== left || this.#down.position !== top) this.#moved();
+    if (this.#across.position === left && this.#down.position === top) return;
+    this.#moved();
+    this.follower?.scrollRests();
+  }
+
+  #setOff(): void {
+    this.#restless ||= this.#across.moving || this.#down.moving;
+    movers.scrolling.add(this);
   }
 
   /** The content before the view has become longer; what is in view stays there, also while it moves. */
   shift(x: number, y: number): void {
-    this.#settle();
+    this.settle();
     this.#across.shift(x);
     this.#down.shift(y);
     this.#place();
@@ -116,14 +129,14 @@ export class ScrollPane implements Scrolling, Mover {
     this.#contentWidth = width;
     this.#contentHeight = height;
     this.#sizeIsOld = true;
-    this.#settle();
+    this.settle();
   }
 
   /** The size is that of the children again, from now on. */
   followContent(): void {
     this.#sizeIsSet = false;
     this.#sizeIsOld = true;
-    this.#settle();
+    this.settle();
   }
 
   scrollToView(child: KitObject, animated = false, first = false): void {
@@ -136,14 +149,19 @@ export class ScrollPane implements Scrolling, Mover {
     this.showPart(x, y, child.width, child.height, animated, first);
   }
 
-  /** Moves as little as needed to show a part of the content, or so that it comes first. */
-  showPart(x: number, y: number, width: number, height: number, animated = false, first = false): void {
-    const nearest = (now: number, view: number, start: number, size: number) => {
-      if (first || start < now || size > view) return start;
-      return Math.max(now, start + size - view);
+  /** Moves as little as needed to show a part of the content, or so that it comes first. False: it was there. */
+  showPart(x: number, y: number, width: number, height: number, animated = false, first = false): boolean {
+    this.settle();
+    const nearest = (axis: ScrollAxis, view: number, start: number, size: number) => {
+      const now = axis.target;
+      if (first || start < now || size > view) return axis.clamp(start);
+      return axis.clamp(Math.max(now, start + size - view));
     };
-    const left = nearest(this.#across.target, this.viewWidth, x, width);
-    this.setPosition(left, nearest(this.#down.target, this.viewHeight, y, height), animated);
+    const left = nearest(this.#across, this.viewWidth, x, width);
+    const top = nearest(this.#down, this.viewHeight, y, height);
+    const moves = left !== this.#across.position || top !== this.#down.position;
+    this.setPosition(left, top, animated);
+    return moves;
   }
 
   // What the component reports
@@ -161,10 +179,11 @@ export class ScrollPane implements Scrolling, Mover {
   end(): void {
     movers.scrolling.delete(this);
     this.follower = null;
+    this.#finger = null;
   }
 
-  /** Brings the limits up to date, which is done when somebody asks or a frame comes. */
-  #settle(): void {
+  /** Brings the limits up to date, which is done at the latest when somebody asks or a frame comes. */
+  settle(): void {
     if (!this.#sizeIsOld || this.component.disposed) return;
     this.#sizeIsOld = false;
     if (!this.#sizeIsSet) {
@@ -179,37 +198,54 @@ export class ScrollPane implements Scrolling, Mover {
 
   #limit(axis: ScrollAxis, way: string, limit: number): boolean {
     axis.limit = this.#ways.includes(way) ? Math.max(0, limit) : 0;
-    if (this.#dragging || axis.moving || axis.beyond === 0) return false;
+    if (this.dragging || axis.moving || axis.beyond === 0) return false;
     axis.jump(axis.position);
     return true;
   }
 
   // Fingers
 
-  /** The content stands still. A finger that has stopped it does not mean what lies there. */
+  /**
+   * The content stands still, but for a page that is being turned. A finger on moving content does not mean what
+   * lies there.
+   */
   pressed(press: Finger): void {
     for (const axis of [this.#across, this.#down]) {
       if (!axis.moving || axis.beyond !== 0) continue;
-      axis.stop();
       press.dropped = true;
+      if (this.paged) continue;
+      axis.stop();
+      this.follower?.redirected();
     }
   }
 
+  /** Moves on by a turn of the mouse wheel; false when the content cannot move that way. Pages are only dragged. */
+  wheel(dx: number, dy: number): boolean {
+    this.settle();
+    const left = this.#across.clamp(this.#across.target + dx);
+    const top = this.#down.clamp(this.#down.target + dy);
+    if (this.paged || (left === this.#across.target && top === this.#down.target)) return false;
+    this.setPosition(left, top, true);
+    return true;
+  }
+
   takesDrag(dx: number, dy: number): boolean {
-    this.#settle();
+    this.settle();
     const [across, down] = [Math.abs(dx), Math.abs(dy)];
     if (Math.max(across, down) <= dragDistance) return false;
     return (across > down ? this.#across : this.#down).limit > 0;
   }
 
   dragBegin(press: Finger): void {
-    this.#dragging = true;
+    this.follower?.redirected();
+    this.#finger = press;
+    this.#restless = true;
     this.#way = [{ time: clock.now(), x: press.x, y: press.y }];
   }
 
   dragMove(press: Finger): void {
     const last = this.#way.at(-1);
-    if (!last || this.component.disposed) return;
+    if (!last || press !== this.#finger) return;
     if (this.#across.limit > 0) this.#across.drag(last.x - press.x);
     if (this.#down.limit > 0) this.#down.drag(last.y - press.y);
     const now = clock.now();
@@ -221,8 +257,8 @@ export class ScrollPane implements Scrolling, Mover {
   }
 
   dragEnd(press: Finger): void {
-    if (this.component.disposed) return;
-    this.#dragging = false;
+    if (press !== this.#finger) return;
+    this.#finger = null;
     this.#reportPull();
     const speed = press.canceled ? { x: 0, y: 0 } : this.#speed();
     this.#release(this.#across, this.viewWidth, speed.x);
@@ -259,14 +295,15 @@ export class ScrollPane implements Scrolling, Mover {
   // Movement
 
   move(seconds: number): void {
-    this.#settle();
-    const wasMoving = this.#across.moving || this.#down.moving;
+    this.settle();
     const movedX = this.#across.update(seconds, settings.scrollDeceleration);
     const movedY = this.#down.update(seconds, settings.scrollDeceleration);
     if (movedX || movedY) this.#moved();
     if (this.#across.moving || this.#down.moving) return;
     movers.scrolling.delete(this);
-    if (!wasMoving) return;
+    if (!this.#restless || this.dragging) return;
+    this.#restless = false;
+    this.#place();
     this.follower?.scrollRests();
     this.component.emit('scrollEnd');
   }
@@ -278,7 +315,7 @@ export class ScrollPane implements Scrolling, Mover {
   }
 
   #place(): void {
-    const free = this.#dragging || this.#across.moving || this.#down.moving;
+    const free = this.dragging || this.#across.moving || this.#down.moving;
     const [x, y] = [this.#across.position, this.#down.position];
     // Content that rests lies on whole units, where lines are sharp.
     this.#content.position.set(free ? -x : -Math.round(x), free ? -y : -Math.round(y));

@@ -107,6 +107,12 @@ export const touch = {
     finish(id, false);
   },
 
+  /** The mouse wheel is turned: the innermost content under the mouse that can move so far does. */
+  wheel(x: number, y: number, dx: number, dy: number): void {
+    const target = hitAt(x, y);
+    if (target) chainOf(target).some(object => (object as Component).scroll?.wheel(dx, dy));
+  },
+
   /** The host has taken the finger away; nothing is clicked. */
   cancel(id: number): void {
     finish(id, true);

@@ -12,15 +12,11 @@ export interface ViewPart {
 export interface RowOwner {
   readonly flow: Flow;
   readonly store: CellStore;
-  readonly inView: ViewPart;
   addChild(cell: KitObject): KitObject;
   removeChild(cell: KitObject): void;
   /** Lets the cell show the row. */
   render(index: number, cell: KitObject): void;
 }
-
-/** How often rows that turn out smaller may ask for more of them. */
-const maxRounds = 10;
 
 /**
  * The rows of a long list, of which only those in view have cells. Cells side by side in a grid share a line.
@@ -88,54 +84,37 @@ export class VirtualRows {
     if (!known) this.#release(0, first);
   }
 
+  /** The first row that has a cell in this part of the content. */
+  firstIn({ start, length }: ViewPart): number | null {
+    const shown = [...this.cells.keys()].filter(index => {
+      const from = this.startOf(index);
+      return from < start + length && from + this.lengthOf(index) > start;
+    });
+    return shown.length > 0 ? Math.min(...shown) : null;
+  }
+
   /**
    * Gives cells to the rows in view and takes them from all others. Rows that have a cell are rendered again only
-   * when asked. Answers how far the rows that stay in view have been pushed on by those before them.
+   * when asked. Lines may turn out to be of another length than they had before.
    */
-  show(renderAll: boolean): number {
-    if (this.#count === 0) return 0;
-    const stay = renderAll ? undefined : this.#firstInView();
-    const before = stay === undefined ? 0 : this.startOf(stay);
-    const { start, length } = this.owner.inView;
-    let shift = 0;
-    for (let round = 0; round < maxRounds; round++) {
-      if (!this.#fill(start + shift, start + shift + length, renderAll && round === 0)) break;
-      shift = stay === undefined ? 0 : this.startOf(stay) - before;
-    }
-    return shift;
-  }
-
-  #firstInView(): number | undefined {
-    const { start, length } = this.owner.inView;
-    let first: number | undefined;
-    for (const index of this.cells.keys()) {
-      const inView =
-        this.startOf(index) < start + length && this.startOf(index) + this.lengthOf(index) > start;
-      if (inView && (first === undefined || index < first)) first = index;
-    }
-    return first;
-  }
-
-  /** One round; true when a line has turned out to be of another length. */
-  #fill(start: number, end: number, renderAll: boolean): boolean {
+  show({ start, length }: ViewPart, renderAll: boolean): void {
+    if (this.#count === 0) return;
+    const end = start + length;
     const first = this.#lines.rowAt(start);
     const idle = this.#leave(first, this.#lines.rowAt(end));
-    let changed = false;
     let line = first;
-    for (
-      let at = this.#lines.start(first);
-      line < this.#lines.count && (at < end || line === first);
-      line++
-    ) {
-      const size = this.#showLine(line, at, idle, renderAll);
-      if (this.#lines.setSize(line, size)) changed = true;
-      at += size;
+    let at = this.#lines.start(first);
+    try {
+      for (; line < this.#lines.count && (at < end || line === first); line++) {
+        const size = this.#showLine(line, at, idle, renderAll);
+        this.#lines.setSize(line, size);
+        at += size;
+      }
+    } finally {
+      // Also when a row cannot be rendered: nothing else would ever take these cells away.
+      for (const [index, cell] of this.cells) if (this.#lineOf(index) >= line) idle.push([index, cell]);
+      for (const [index, cell] of idle) this.#release(index, cell);
     }
-    for (const [index, cell] of this.cells) {
-      if (this.#lineOf(index) >= line) idle.push([index, cell]);
-    }
-    for (const [index, cell] of idle) this.#release(index, cell);
-    return changed;
   }
 
   /** Cells of rows that have left the view; others may take them over. */
