@@ -45,7 +45,9 @@ export class Button extends Label implements PageFollower {
 
   #mark(selected: boolean): void {
     this.#selected = selected;
-    if (this.#look) this.#look.selectedIndex = selected ? chosenPage : 0;
+    const page = selected ? chosenPage : 0;
+    if (this.#pageBefore !== null) this.#pageBefore = page;
+    else if (this.#look) this.#look.selectedIndex = page;
   }
 
   #selectPages(): void {
@@ -90,7 +92,10 @@ export class Button extends Label implements PageFollower {
   }
 
   #clicked(press: Finger): void {
-    if (press.id >= 0 && this.sound) Root.inst.playSoundAsync(this.sound, this.soundVolume);
+    if (press.id >= 0 && !press.heard && this.sound) {
+      press.heard = true;
+      Root.inst.playSoundAsync(this.sound, this.soundVolume);
+    }
     if (this.mode === 'check') {
       this.selected = !this.#selected;
       return;

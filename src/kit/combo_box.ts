@@ -72,7 +72,8 @@ export class ComboBox extends Button {
   }
 
   closeDropdown(): void {
-    this.#dropdown?.removeFromParent();
+    const dropdown = this.#dropdown;
+    if (dropdown) dropdown.parent?.removeChild(dropdown);
   }
 
   #closeByPress(): void {
@@ -131,6 +132,11 @@ export class ComboBox extends Button {
   override setup(line: Line): void {
     super.setup(line);
     if (line.drop) this.#drop = `ui://${line.drop}`;
+  }
+
+  protected override shownChanged(): void {
+    super.shownChanged();
+    if (!this.shown) this.closeDropdown();
   }
 
   protected override cleanUp(): void {

@@ -41,6 +41,11 @@ export class Layer extends Component {
     this.placeModal();
   }
 
+  /** The modal layer is needed again. */
+  override removeChild(object: KitObject, dispose = false): void {
+    super.removeChild(object, dispose && object !== this.modalLayer);
+  }
+
   placeModal(): void {
     const top = this.children.findLast(child => child instanceof Window && child.modal && !child.hidden);
     if (!top) {

@@ -78,6 +78,7 @@ test('an object may be disposed by its own click, and ignores everything afterwa
     seen.push('click');
     screen.dispose();
   });
+  lamp.on('click', () => seen.push('later listener'));
   screen.on('click', () => seen.push('climbed'));
   touch.tap(lamp);
   expect([seen, mounted.disposed, Root.inst.children]).toEqual([['click'], true, []]);

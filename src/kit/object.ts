@@ -362,6 +362,7 @@ export class KitObject {
     const list = this.#state.listeners?.get(event);
     if (!list) return;
     for (const entry of list.entries) {
+      if (this.#state.disposed) return;
       if (list.isLive(entry)) callSafely(logError, entry.callback, entry.owner, arg);
     }
   }

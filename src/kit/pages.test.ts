@@ -114,6 +114,11 @@ test('taps drive linked pages according to the mode of the button', () => {
   expect(state.selectedIndex).toBe(1);
   touch.end(1);
   expect([state.selectedIndex, push.selected]).toEqual([0, false]);
+  touch.begin(1, 20, 20);
+  push.selected = true;
+  touch.end(1);
+  expect(state.selectedIndex).toBe(1);
+  push.selected = false;
   state.selectedIndex = 1;
   touch.tap(push);
   expect(state.selectedIndex).toBe(1);

@@ -24,6 +24,8 @@ export class Finger implements Press {
   stopped = false;
   /** An object drags by itself (a slider): nothing scrolls with this finger. */
   claimed = false;
+  /** A button has played its sound; those around it are silent. */
+  heard = false;
   /** Scrolling has begun or the target is gone: no click will come. */
   dropped = false;
 

@@ -73,7 +73,11 @@ test('the modal layer lies under the topmost modal window that is drawn', () => 
   second.modal = true;
   layer.hideWindow(second);
   expect([layer.hasModal, second.parent]).toEqual([false, null]);
-  plain.dispose();
+  layer.showWindow(second);
+  layer.removeChildren(true);
+  layer.showWindow(window(true));
+  expect(layer.hasModal).toBe(true);
+  layer.removeChildren(true);
 });
 
 test('a centred window stays centred until it is moved', () => {

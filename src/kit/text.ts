@@ -396,6 +396,10 @@ export class TextField extends KitObject {
     if (this.#text !== before) this.emit('input');
   }
 
+  protected override shownChanged(): void {
+    if (!this.shown) this.#endEditing?.();
+  }
+
   protected override cleanUp(): void {
     painted.delete(this);
     this.#endEditing?.();

@@ -41,8 +41,8 @@ test.each([
   ['pictures of the game', '[img]icon/equip/10[/img]', [['icon/equip/10']]],
   [
     'no picture from elsewhere',
-    '[img]https://a.b/c[/img][img]//a/b[/img][img]../x[/img]',
-    [['[img]https://a.b/c[/img][img]//a/b[/img][img]../x[/img]']],
+    '[img]https://a.b/c[/img][img]//a/b[/img][img]a/../../x[/img]',
+    [['[img]https://a.b/c[/img][img]//a/b[/img][img]a/../../x[/img]']],
   ],
 ])('reads tags: %s', (_, text, expected) => {
   expect(look(text)).toEqual(expected);

@@ -8,7 +8,7 @@ export interface TextRun {
 }
 
 /** Resource paths only: texts hold what other players wrote, which must not fetch anything from elsewhere. */
-const picture = /^(ui:\/\/\w[\w/.-]*|[\w-]+(\/[\w.-]+)*)$/;
+const picture = /^(ui:\/\/\w[\w/.-]*|[\w-]+(\/[\w-][\w.-]*)*)$/;
 const tags = /\[color=#([\da-f]{6})\]|\[url=([^\]]*)\]|\[img\]([^[\]]*)\[\/img\]|\[\/(color|url)\]/gi;
 
 export function plainRun(text: string): TextRun {

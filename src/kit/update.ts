@@ -10,7 +10,6 @@ export const movers = {
   transitions: new Set<Mover>(),
   clips: new Set<Mover>(),
   scrolling: new Set<Mover>(),
-  bars: new Set<Mover>(),
   building: new Set<Mover>(),
 };
 
@@ -33,7 +32,6 @@ export const kit = {
     moveAll(movers.transitions, seconds);
     moveAll(movers.clips, seconds);
     moveAll(movers.scrolling, seconds);
-    moveAll(movers.bars, seconds);
     moveAll(movers.building, seconds);
   },
 };

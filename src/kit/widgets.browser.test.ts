@@ -36,6 +36,10 @@ test('the player types into a text until Enter or a press elsewhere', async () =
   await userEvent.keyboard('{Backspace}');
   await canvas.click({ position: { x: 20, y: 700 } });
   expect([field.text, pageInput()]).toEqual(['hero2', null]);
+
+  await canvas.click({ position: { x: 150, y: 120 } });
+  Root.inst.removeChild(screen);
+  expect(pageInput()).toBeNull();
   screen.dispose();
 });
 
