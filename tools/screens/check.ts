@@ -2,7 +2,7 @@
 import type { Child, Item, PackSource, Step } from '../../src/kit/format';
 import { manifest, type WantedChild, type WantedItem } from './manifest';
 import { formProblems } from './schema';
-import { canShow, findItem, hasStyle, isPlaced, source } from './sources';
+import { canShow, findItem, hasPicture, hasStyle, isPlaced, source } from './sources';
 
 type Report = (complaint: string) => void;
 
@@ -125,6 +125,7 @@ function circle(address: string, path: string[] = []): string[] | null {
     const inside = [
       ...(isPlaced(child) ? [child.is] : []),
       ...(child.fixed ?? []).map(c => c.is ?? child.cells),
+      ...(child.icon?.startsWith('ui://') ? [child.icon.slice('ui://'.length)] : []),
     ];
     for (const next of inside) {
       const found = next && circle(next, [...path, address]);
@@ -230,6 +231,7 @@ export function problems(name: string): string[] {
     if (wanted?.items[itemName]) checkWanted(wanted.items[itemName], item, report);
     else if (!itemName.startsWith('_')) report('code knows no such item; begin the name with "_"');
     checkItem(pack, item, report);
+    if (hasPicture(pack, itemName)) report('a picture has this name too, and nothing could show it');
     const round = circle(`${name}/${itemName}`);
     if (round) report(`contains itself: ${round.join(' > ')}`);
   }

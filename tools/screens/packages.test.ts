@@ -101,6 +101,16 @@ test.each<[string, Parameters<typeof complaints>[0], string]>([
     items => items.tips.children.unshift({ is: 'basic/tips', at: [0, 0] }),
     'contains itself',
   ],
+  [
+    'an item that shows itself',
+    items => items.tips.children.unshift({ is: 'loader', at: [0, 0], icon: 'ui://basic/tips' }),
+    'contains itself',
+  ],
+  [
+    'an item with the name of a picture',
+    items => Object.assign(items, { btn: items.tips }),
+    'basic/btn: a picture has this name too',
+  ],
 ])('the check names %s', (_, change, complaint) => {
   expect(complaints(change)).toContain(complaint);
 });

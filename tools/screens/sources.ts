@@ -58,16 +58,19 @@ export function findItem(address: string): Item | null {
 
 export const figureMoves = ['idle', 'walk', 'atk'];
 
-/** Whether "ui://pack/name" can be shown: a picture, a clip, a clip of a figure or an item. */
-export function canShow(address: string): boolean {
-  const [pack, name] = splitAddress(address.slice('ui://'.length));
-  const found = readable(pack);
-  if (!found) return false;
-  const { pictures = {}, clips = {}, figures = {}, items } = found;
+/** Whether the package has a picture, a clip or a clip of a figure of this name. */
+export function hasPicture({ pictures = {}, clips = {}, figures = {} }: PackSource, name: string): boolean {
   const figure = figureMoves.some(
     move => name.endsWith(`_${move}`) && name.slice(0, -move.length - 1) in figures,
   );
-  return name in pictures || name in clips || name in items || figure;
+  return name in pictures || name in clips || figure;
+}
+
+/** Whether "ui://pack/name" can be shown. */
+export function canShow(address: string): boolean {
+  const [pack, name] = splitAddress(address.slice('ui://'.length));
+  const found = readable(pack);
+  return found !== null && (name in found.items || hasPicture(found, name));
 }
 
 export function hasStyle(pack: PackSource, style: string): boolean {
