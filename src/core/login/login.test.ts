@@ -2,6 +2,7 @@ import '../../kit/headless';
 import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
 import type { RunningServer } from '../../../server/server';
 import { TestClient } from '../../../server/testing/client';
+import { seededRandom } from '../../../server/testing/random';
 import { lifecycle } from '../../engine/lifecycle';
 import { runFrames, settle } from '../../engine/testing';
 import { md5 } from '../../framework/codec';
@@ -22,6 +23,7 @@ import { endCalls } from '../network/calls';
 import { outside as network } from '../network/outside';
 import { openNetwork, rpcCall } from '../network/rpc';
 import { SConn } from '../network/sconn';
+import { breakSockets, mendSockets } from '../network/testing';
 import { Player } from '../player/player';
 import { getJsonAsync } from '../res/res';
 import { loadPackage } from '../res/screens';
@@ -82,6 +84,7 @@ beforeEach(async () => {
 });
 
 afterEach(() => {
+  mendSockets();
   const password = stored.get(LocalStorageKey.LSK_TOURIST_PASSWD);
   if (password) guestPasswords.add(password);
   vi.restoreAllMocks();
@@ -298,6 +301,23 @@ describe('the server of an account', () => {
     await connectAnew();
     await other.close();
   });
+});
+
+test('a link that breaks again and again neither stops the login nor loses or doubles a request', async () => {
+  const random = seededRandom(1);
+  // Always more than the two sides need to find each other.
+  const bytes = () => 20 + Math.floor(random() * 300);
+  breakSockets(() => ({ sent: bytes(), received: bytes() }));
+  await ended(connectAnew());
+  await loginAsGuest();
+  const done = vi.spyOn(serverHandlers, MessageID.C2S_MODIFY_NAME).mockReturnValue({});
+  const codes: number[] = [];
+  while (codes.length < 50) {
+    const answers = Array.from({ length: 5 }, () => rpcCall(MessageID.C2S_MODIFY_NAME, { Name: '名字' }));
+    for (const { errcode } of await ended(Promise.all(answers))) codes.push(errcode);
+  }
+  expect(new Set(codes)).toEqual(new Set([0]));
+  expect(done).toHaveBeenCalledTimes(codes.length);
 });
 
 describe('a new connection', () => {
