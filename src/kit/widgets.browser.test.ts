@@ -6,6 +6,7 @@ import { Root } from './root';
 import { startKit } from './start';
 import { addItems, buildChildren } from './testing';
 import type { TextField } from './text';
+import { kit } from './update';
 
 beforeAll(async () => {
   await page.viewport(480, 800);
@@ -43,7 +44,7 @@ test('the player types into a text until Enter or a press elsewhere', async () =
   screen.dispose();
 });
 
-test('a dragged list shows the rows that come into view', async () => {
+test('a list that is dragged or wheeled shows the rows that come into view', async () => {
   const screen = Root.inst.addChild(
     buildChildren({ name: 'list', is: 'list', at: [0, 0, 200, 400], scroll: 'v', cells: 'test/row' }),
   );
@@ -62,5 +63,13 @@ test('a dragged list shows the rows that come into view', async () => {
   expect(list.scroll?.y).toBeGreaterThan(200);
   expect(list.cellAt(12)).not.toBeNull();
   expect(list.cellAt(0)).toBeNull();
+
+  list.scroll?.setPosition(0, 0);
+  const { x, y } = stage.app.canvas.getBoundingClientRect();
+  const turn = { clientX: x + 50, clientY: y + 50, deltaY: 1000 };
+  stage.app.canvas.dispatchEvent(new WheelEvent('wheel', turn));
+  kit.update(1);
+  expect(list.scroll?.y).toBe(1000);
+  expect(list.cellAt(25)).not.toBeNull();
   screen.dispose();
 });
