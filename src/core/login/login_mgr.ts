@@ -98,6 +98,7 @@ export class LoginMgr {
       const loggedIn = SConn.inst.connectionId === GameAccount.inst.connectionId;
       if (this.notAutoRelogin || loggedIn) return;
       Player.inst.logout();
+      // Nothing may be awaited before this: it stops the requests that have waited for the connection.
       await this.loginAgain();
       Player.inst.startHeartBeat();
       outside.advertMgr?.onRelogin();
