@@ -273,9 +273,11 @@ export class Component extends KitObject {
   protected override cleanUp(): void {
     for (const transition of this.transitions) transition.stop();
     for (const controller of this.controllers) controller.off('change');
-    this.#contents.scroll?.end();
+    const contents = this.#contents;
+    contents.scroll?.end();
+    contents.mask?.destroy();
     this.#disposeMounted();
-    this.#contents.children = [];
+    contents.children = [];
   }
 
   /** Screen objects whose node was added straight to this one's, without being children. */

@@ -36,6 +36,11 @@ export class Graph extends KitObject {
     this.#redraw();
   }
 
+  /** Destroyed together with its parent, a drawing would keep its geometry for another minute. */
+  protected override cleanUp(): void {
+    if (this.#content instanceof Graphics) this.#content.destroy();
+  }
+
   /** The ground of a panel keeps touches from what lies behind the panel. */
   protected override takes(x: number, y: number): KitObject | null {
     return super.takes(x, y) ?? this.parent;

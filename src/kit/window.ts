@@ -43,12 +43,12 @@ export class Window extends Component {
 
   /** Called by the layer when it shows the window. */
   centreWhenAsked(): void {
-    if (!this.#centreNext) return;
+    if (this.#centreNext) this.center();
+    else this.stayCentred();
     this.#centreNext = false;
-    this.center();
   }
 
-  /** To be called when the window or its layer has another size. */
+  /** To be called when the window or its layer has another size, or may have got one while the window was away. */
   stayCentred(): void {
     const centre = this.#centre;
     if (this.layer && centre?.x === this.x && centre.y === this.y) this.#moveToCentre(this.layer);
