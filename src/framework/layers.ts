@@ -68,6 +68,12 @@ interface Fitted {
   setPosition(x: number, y: number): void;
 }
 
+/** What the helper asks of the screen itself. */
+interface HelpedScreen {
+  on(event: 'resize', callback: () => void, owner?: object): void;
+  child(name: string): { readonly node: object } | null;
+}
+
 function topMargin(): number {
   const { support } = globalThis as { support?: { topMargin?: number } };
   return support?.topMargin ?? 0;
@@ -91,19 +97,20 @@ export class ScreenHelper {
   private readonly fitted = new Map<Fitted, FitKind>();
   private readonly refit = () => this.fitted.forEach((kind, object) => void fitToScreen(object, kind));
 
-  constructor(private readonly screen: object) {}
+  constructor(private readonly screen: HelpedScreen) {}
 
   fit(object: Fitted, kind = FitKind.Exact): void {
     this.fitted.set(object, kind);
     fitToScreen(object, kind);
     LayerHost.inst.addEventListener('resize', this.refit, this.screen);
+    // A full-screen view gets its size only when it is placed.
+    this.screen.on('resize', this.refit, this.screen);
   }
 
   /** The node of the screen's child with that name; null when there is none. */
   // biome-ignore lint/suspicious/noExplicitAny: a node of the engine, which this layer does not know
   async getNode(name: string): Promise<any> {
-    const screen = this.screen as { child(name: string): { node: object } | null };
-    return screen.child(name)?.node ?? null;
+    return this.screen.child(name)?.node ?? null;
   }
 
   destroy(): void {

@@ -124,6 +124,15 @@ describe('a mask', () => {
     below.dispose();
   });
 
+  test('covers the whole of a tall screen', () => {
+    Root.inst.fit(480, 1040);
+    network.netMask?.show();
+    const { m_bg } = shownMask();
+    expect([m_bg.y, m_bg.height]).toEqual([0, 1040]);
+    network.netMask?.hide();
+    Root.inst.fit(480, 800);
+  });
+
   test('covers a package that loads, and tells a growing share', async () => {
     const file = new Deferred();
     const load = packages.load;
