@@ -89,6 +89,10 @@ test('a centred window stays centred until it is moved', () => {
   shown.height = 200;
   Root.inst.fit(480, 900);
   expect([shown.x, shown.y]).toEqual([140, 350]);
+  layer.hideWindow(shown);
+  shown.height = 300;
+  layer.showWindow(shown);
+  expect([shown.x, shown.y]).toEqual([140, 300]);
   shown.setPosition(0, 0);
   shown.height = 100;
   expect([shown.x, shown.y]).toEqual([0, 0]);
