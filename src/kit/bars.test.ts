@@ -33,6 +33,7 @@ const title = (bar: Component) => bar.child<TextField>('title')?.text;
 
 test.each([
   ['percent', 0, 100, 37.9, '37%', 76],
+  ['percent', 0, 100, 29, '29%', 58],
   ['value', 0, 2000, 1500.5, '1500', 150],
   ['valueMax', 0, 40, 50, '50 / 40', 200],
   ['max', 10, 30, 5, '30', 0],

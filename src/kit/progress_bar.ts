@@ -22,6 +22,11 @@ function fills(bar: Bar): boolean {
   return bar.fill !== undefined && bar.fill !== 'none';
 }
 
+/** 100 x 0.29 is a little less than 29, which shall not show. */
+function wholePercent(ratio: number): number {
+  return Math.floor(100 * ratio + 1e-9);
+}
+
 /** Shows how far a value is on its way from `min` to `max`. */
 export class ProgressBar extends Component {
   /** How values are written by all bars that have no `wrapValueCb`. */
@@ -136,7 +141,7 @@ export class ProgressBar extends Component {
   #draw(value: number): void {
     const ratio = this.ratioOf(value);
     if (this.#title) this.#title.text = this.#titleFor(value, ratio);
-    if (this.#clip && 'frame' in this.#clip) this.#clip.frame = Math.floor(100 * ratio);
+    if (this.#clip && 'frame' in this.#clip) this.#clip.frame = wholePercent(ratio);
     const bar = this.#bar;
     if (!bar) return;
     if (fills(bar)) {
@@ -165,7 +170,7 @@ export class ProgressBar extends Component {
   }
 
   #titleFor(value: number, ratio: number): string {
-    if (this.#shows === 'percent') return this.#wrapPercent?.(ratio) ?? `${Math.floor(100 * ratio)}%`;
+    if (this.#shows === 'percent') return this.#wrapPercent?.(ratio) ?? `${wholePercent(ratio)}%`;
     const wrap = this.#wrapValue ?? ProgressBar.wrapNumCb ?? String;
     if (this.#shows === 'value') return wrap(Math.trunc(value));
     if (this.#shows === 'max') return wrap(Math.trunc(this.#max));
