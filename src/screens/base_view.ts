@@ -1,10 +1,10 @@
 import * as define from '../core/define';
 import { DeviceInfo } from '../framework/device';
 import { EventHub } from '../framework/events';
-import { FitKind, LayerHost, ScreenHelper } from '../framework/layers';
+import { LayerHost } from '../framework/layers';
 import { Logger } from '../framework/logger';
 import { Component } from '../kit/component';
-import type { KitObject } from '../kit/object';
+import { screenOf } from './screen';
 
 /** What a view is placed on: the root, another layer or a component. */
 interface Place {
@@ -16,25 +16,8 @@ interface Place {
  * The base of every full-screen view. It lies on the kit's root unless it is given another place, and every
  * opening closes the pop-up windows that stand over it.
  */
-export class BaseView extends Component {
-  readonly isConcernBackKey = true;
-
-  private readonly screenHelper = new ScreenHelper(this);
-  private initialised = false;
-  private openArgs: unknown[] = [];
+export class BaseView extends screenOf(Component) {
   private place: Place | null = null;
-
-  isInit(): boolean {
-    return this.initialised;
-  }
-
-  initUI(): void {
-    this.initialised = true;
-  }
-
-  isShow(): boolean {
-    return this.parent !== null && this.visible;
-  }
 
   /** A given place is kept for later calls. */
   addToParent(place?: Place): void {
@@ -56,11 +39,6 @@ export class BaseView extends Component {
     if (visible && !DeviceInfo.isMiniGame) this.transition('open')?.play();
   }
 
-  /** Gives a background the size of the screen, for as long as the view lives. */
-  adjust(object: KitObject, kind = FitKind.Exact): void {
-    this.screenHelper.fit(object, kind);
-  }
-
   // biome-ignore lint/suspicious/noExplicitAny: each view is opened with values of its own
   async open(...args: any[]): Promise<unknown> {
     this.openArgs = args;
@@ -79,35 +57,7 @@ export class BaseView extends Component {
 
   // biome-ignore lint/suspicious/noExplicitAny: as above
   async close(..._args: any[]): Promise<unknown> {
-    const closing = this.transition('close');
-    if (closing) await new Promise<void>(resolve => closing.play(1, () => resolve()));
+    await this.playThrough('close');
     return undefined;
-  }
-
-  /** Taps the view's closing button, if it has one. */
-  handleBackKey(): boolean {
-    const button = this.child('closeBtn') ?? this.child('backBtn');
-    button?.click();
-    return button !== null;
-  }
-
-  getNode(name: string): Promise<unknown> {
-    return this.screenHelper.getNode(name);
-  }
-
-  /** False keeps the closed view for its next opening. */
-  destroyWhileClose(): boolean {
-    return true;
-  }
-
-  destroy(): void {
-    this.dispose();
-  }
-
-  override dispose(): void {
-    if (this.disposed) return;
-    this.place = null;
-    this.screenHelper.destroy();
-    super.dispose();
   }
 }

@@ -1,11 +1,10 @@
 import * as define from '../core/define';
 import { EventHub } from '../framework/events';
-import { FitKind, LayerHost, ScreenHelper } from '../framework/layers';
+import { LayerHost } from '../framework/layers';
 import { Logger } from '../framework/logger';
 import { ScreenManager } from '../framework/screens';
-import type { KitObject } from '../kit/object';
-import type { Transition } from '../kit/transition';
 import { Window } from '../kit/window';
+import { screenOf } from './screen';
 
 /** The still, blurred picture of the views that stands behind modal windows. */
 export interface Backdrop {
@@ -19,33 +18,21 @@ export interface Backdrop {
  * `initUI` -> `open` -> (`temprorilyClose` -> `reopen`) -> `close`. Its package may give it the transitions
  * "open" (plays by itself), "close", and "hide" and "show" for being put aside.
  */
-export class BaseWindow extends Window {
+export class BaseWindow extends screenOf(Window) {
   /** Set by the launch; none until then. */
   static backdrop: Backdrop | null = null;
 
-  readonly isConcernBackKey = true;
   /** Whether a full-screen view that opens closes this window. */
   closeOnViewOpen = true;
   protected needsBackdrop = true;
   protected backdropBrightness = 0.5;
 
-  private readonly screenHelper = new ScreenHelper(this);
-  private initialised = false;
-  private openArgs: unknown[] = [];
   private parked = false;
   private holdsBackdrop = false;
 
-  isInit(): boolean {
-    return this.initialised;
-  }
-
-  initUI(): void {
-    this.initialised = true;
+  override initUI(): void {
+    super.initUI();
     EventHub.inst.addEventListener(define.Event.OpenView, this.onViewOpened, this);
-  }
-
-  isShow(): boolean {
-    return this.parent !== null && this.visible;
   }
 
   /** Only the window layer places a window. */
@@ -57,11 +44,6 @@ export class BaseWindow extends Window {
     this.followBackdrop();
   }
 
-  /** Gives a background the size of the screen, for as long as the window lives. */
-  adjust(object: KitObject, kind = FitKind.Exact): void {
-    this.screenHelper.fit(object, kind);
-  }
-
   // biome-ignore lint/suspicious/noExplicitAny: each window is opened with values of its own
   async open(...args: any[]): Promise<unknown> {
     this.openArgs = args;
@@ -71,11 +53,8 @@ export class BaseWindow extends Window {
 
   // biome-ignore lint/suspicious/noExplicitAny: as above
   async close(..._args: any[]): Promise<unknown> {
-    const closing = this.transition('close');
-    if (closing) {
-      if (this.holdsBackdrop) void BaseWindow.backdrop?.tweenTransparent();
-      await played(closing);
-    }
+    if (this.holdsBackdrop && this.transition('close')) void BaseWindow.backdrop?.tweenTransparent();
+    await this.playThrough('close');
     LayerHost.inst.window.hideWindow(this);
     return undefined;
   }
@@ -86,8 +65,7 @@ export class BaseWindow extends Window {
     Logger.log(`temprorilyClose view ${this.name}`);
     this.parked = true;
     this.transition('show')?.setEnd('show', this.x, this.y);
-    const hiding = this.transition('hide');
-    if (hiding && animated) await played(hiding);
+    if (animated) await this.playThrough('hide');
     if (this.parked) LayerHost.inst.window.hideWindow(this);
   }
 
@@ -98,8 +76,7 @@ export class BaseWindow extends Window {
     const opening = this.transition('open');
     if (opening) opening.auto = false;
     const opened = this.open(...this.openArgs);
-    const showing = this.transition('show');
-    if (showing && animated) await played(showing);
+    if (animated && this.transition('show')) await this.playThrough('show');
     else this.center();
     await opened;
   }
@@ -132,39 +109,13 @@ export class BaseWindow extends Window {
     else BaseWindow.backdrop?.hide();
   }
 
-  /** Taps the window's closing button, if it has one. */
-  handleBackKey(): boolean {
-    const button = this.child('closeBtn') ?? this.child('backBtn');
-    button?.click();
-    return button !== null;
-  }
-
-  getNode(name: string): Promise<unknown> {
-    return this.screenHelper.getNode(name);
-  }
-
-  /** False keeps the closed window for its next opening. */
-  destroyWhileClose(): boolean {
-    return true;
-  }
-
-  destroy(): void {
-    this.dispose();
-  }
-
-  override dispose(): void {
-    if (this.disposed) return;
+  protected override cleanUp(): void {
     EventHub.inst.removeEventListener(define.Event.OpenView, this.onViewOpened, this);
-    this.screenHelper.destroy();
-    super.dispose();
+    super.cleanUp();
     this.followBackdrop();
   }
 
   private onViewOpened(): void {
     if (this.closeOnViewOpen) void ScreenManager.inst.closeView(this);
   }
-}
-
-function played(transition: Transition): Promise<void> {
-  return new Promise(resolve => transition.play(1, () => resolve()));
 }
