@@ -44,6 +44,7 @@ export default defineConfig({
             '@tweenjs/tween.js',
             'fflate',
             '@noble/hashes/legacy.js',
+            '@noble/hashes/utils.js',
             '@bufbuild/protobuf',
             '@bufbuild/protobuf/codegenv2',
             '@bufbuild/protobuf/wire',
@@ -52,6 +53,9 @@ export default defineConfig({
         test: {
           name: 'browser',
           include: ['src/**/*.browser.test.ts'],
+          // A busy machine takes its time until something is seen or heard.
+          testTimeout: 30_000,
+          expect: { poll: { timeout: 10_000 } },
           browser: {
             enabled: true,
             headless: true,

@@ -25,12 +25,11 @@ function step(name: string, command: string, ...args: string[]): void {
   if (!run(command, args)) process.exit(1);
 }
 
-function tests(name: string, ...projects: string[]): void {
+function tests(name: string, project: string): void {
   console.log(`\n== ${name}`);
-  const report = join(tmpdir(), `tests-${process.pid}-${projects.join('-')}.json`);
-  const wanted = projects.flatMap(project => ['--project', project]);
+  const report = join(tmpdir(), `tests-${process.pid}-${project}.json`);
   const reports = ['--reporter=default', '--reporter=json', `--outputFile.json=${report}`];
-  const succeeded = run('vitest', ['run', ...wanted, ...reports]);
+  const succeeded = run('vitest', ['run', '--project', project, ...reports]);
   const result = JSON.parse(readFileSync(report, 'utf8'));
   rmSync(report);
   passed += result.numPassedTests;
@@ -43,6 +42,7 @@ if (process.exitCode) process.exit();
 process.env.CHROMIUM_PATH = ensureChromium();
 step('format, lint and imports', 'biome', 'check', '--error-on-warnings');
 step('types', 'tsc');
-tests('tests in Node and in the browser', 'node', 'browser');
+tests('tests in Node', 'node');
+tests('tests in a browser', 'browser');
 step('production build', 'tsx', 'tools/build.ts');
 tests('the game, played in a browser', 'e2e');

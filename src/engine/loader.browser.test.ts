@@ -1,5 +1,5 @@
 import type { Texture } from 'pixi.js';
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { afterAll, beforeAll, expect, test } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { type AudioClip, AudioService } from './audio';
 import { AssetType, type FontAsset, ResourceLoader } from './loader';
@@ -51,9 +51,9 @@ test('a sound is heard once the player has touched the page', async () => {
   expect(loudness()).toBe(0);
 
   await userEvent.click(document.body);
-  await vi.waitUntil(() => context.state === 'running');
+  await expect.poll(() => context.state).toBe('running');
   const id = AudioService.inst.playEffect(clip, true);
-  await vi.waitUntil(() => loudness() > 0.001);
+  await expect.poll(loudness).toBeGreaterThan(0.001);
   AudioService.inst.setVolume(id, 0);
-  await vi.waitUntil(() => loudness() === 0);
+  await expect.poll(loudness).toBe(0);
 });

@@ -13,6 +13,8 @@ import { SoundMgr } from './sound_mgr';
 function listen(): { context: AudioContext; level: () => number } {
   const context = new AudioContext();
   const meter = context.createAnalyser();
+  // Long enough to notice a click on a busy machine too.
+  meter.fftSize = 16_384;
   meter.connect(context.destination);
   Object.defineProperty(context, 'destination', { value: meter });
   AudioService.inst = new AudioService(() => context);
@@ -30,7 +32,7 @@ test('the player hears buttons and music, and nothing while the game is put asid
   const { context, level } = listen();
   init();
   await assetLibrary.ready();
-  const heard = () => expect.poll(level, { interval: 5, timeout: 10_000 });
+  const heard = () => expect.poll(level);
   SoundMgr.inst.playSound('levelup');
   await userEvent.click(document.body);
 
