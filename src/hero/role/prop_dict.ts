@@ -9,15 +9,19 @@ type Given = Value | PropRecord | null | undefined;
 /** Their values name an element and a summon: a later one takes the place of the earlier one. */
 const assigned: ReadonlySet<string> = new Set(['SK_ETYPE', 'SK_SU_ID']);
 
+/** Nothing is ever written into it. */
+const nothing = new Map<string, Value>();
+
 /**
  * A fighter's numbers. A property is one number, or a dictionary with a number for each element, skill or status;
  * there, "0" counts for all of them, and of a property that is one number, "0" is that number.
  */
 export class PropDict {
-  private readonly held = new Map<string, Value>();
+  /** A map of its own comes with the first value: most of a fighter's many dictionaries stay empty. */
+  private held: Map<string, Value> = nothing;
 
-  constructor(record: PropRecord = {}) {
-    this.init(record);
+  constructor(record?: PropRecord) {
+    if (record) this.init(record);
   }
 
   get keys(): string[] {
@@ -30,13 +34,13 @@ export class PropDict {
 
   /** Begins anew with these. */
   init(record: PropRecord): this {
-    this.held.clear();
-    for (const [key, value] of Object.entries(record)) this.setValue(key, null, value);
+    this.reset();
+    for (const key in record) this.setValue(key, null, record[key]);
     return this;
   }
 
   reset(): this {
-    this.held.clear();
+    this.held = nothing;
     return this;
   }
 
@@ -58,7 +62,7 @@ export class PropDict {
   /** A record is copied, a dictionary is shared. */
   setValue(key: string, subKey: string | number | null, value: Given): this {
     if (value === null || value === undefined) return this;
-    if (subKey === null || this.isOwnNumber(key, subKey, value)) this.held.set(key, toValue(value));
+    if (subKey === null || this.isOwnNumber(key, subKey, value)) this.put(key, toValue(value));
     else this.nested(key).setValue(String(subKey), null, value);
     return this;
   }
@@ -75,14 +79,15 @@ export class PropDict {
     if (!Number.isFinite(factor)) return this;
     for (const [key, value] of this.held) {
       if (value instanceof PropDict) value.setScale(factor);
-      else this.held.set(key, value * factor);
+      else this.put(key, value * factor);
     }
     return this;
   }
 
   /** Adds all of another one. */
   compose(other: PropDict | null | undefined): this {
-    for (const [key, value] of other?.held ?? []) {
+    if (!other) return this;
+    for (const [key, value] of other.held) {
       if (typeof value === 'number') this.add(key, value);
       else if (assigned.has(key)) this.nested(key).assign(value);
       else this.nested(key).compose(value);
@@ -103,7 +108,7 @@ export class PropDict {
   assign(other: PropDict | PropRecord | null | undefined): this {
     const source = other instanceof PropDict ? other : new PropDict(other ?? {});
     for (const [key, value] of source.held) {
-      if (typeof value === 'number') this.held.set(key, value);
+      if (typeof value === 'number') this.put(key, value);
       else this.nested(key).assign(value);
     }
     return this;
@@ -112,18 +117,24 @@ export class PropDict {
   /** Becomes equal to the record. Its dictionaries stay the same objects. */
   overwrite(record: PropRecord): this {
     for (const key of this.held.keys()) if (!Object.hasOwn(record, key)) this.held.delete(key);
-    for (const [key, value] of Object.entries(record)) {
-      if (typeof value === 'number') this.held.set(key, value);
+    for (const key in record) {
+      const value = record[key];
+      if (typeof value === 'number') this.put(key, value);
       else this.nested(key).overwrite(value);
     }
     return this;
   }
 
+  private put(key: string, value: Value): void {
+    if (this.held === nothing) this.held = new Map();
+    this.held.set(key, value);
+  }
+
   private add(key: string, value: Value): void {
     const own = this.held.get(key);
-    if (typeof value === 'number') this.held.set(key, (typeof own === 'number' ? own : 0) + value);
+    if (typeof value === 'number') this.put(key, (typeof own === 'number' ? own : 0) + value);
     else if (own instanceof PropDict) own.compose(value);
-    else this.held.set(key, value);
+    else this.put(key, value);
   }
 
   private isOwnNumber(key: string, subKey: string | number, value: Given): boolean {
@@ -135,7 +146,7 @@ export class PropDict {
     const own = this.held.get(key);
     if (own instanceof PropDict) return own;
     const dictionary = new PropDict();
-    this.held.set(key, dictionary);
+    this.put(key, dictionary);
     return dictionary;
   }
 }

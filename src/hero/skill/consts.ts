@@ -13,7 +13,10 @@ export enum TargetType {
   Any = 220,
 }
 
-/** The moments at which statuses act. Rows may name 21, 22, 95, 201 and 202 too, which never come. */
+/**
+ * The moments at which statuses act. Rows may name `PreDose`, `AftDose`, `PreBlc`, `FightStart` and `FightEnd` too,
+ * which never come.
+ */
 export enum TriggerTiming {
   /** A cast begins. */
   PreSkill = 1,
@@ -45,6 +48,8 @@ export enum TriggerTiming {
   /** The chance of a splash. */
   PreAoe = 19,
   AftAoe = 20,
+  PreDose = 21,
+  AftDose = 22,
   PreHeal = 23,
   AftHeal = 24,
   /** Damage on its way from shield to life. */
@@ -55,6 +60,7 @@ export enum TriggerTiming {
   PreEdm = 27,
   /** The bonus of a critical hit. */
   PreChd = 28,
+  PreBlc = 95,
   /** Armour and resistance, before they are broken. */
   PreBka = 96,
   PreBke = 97,
@@ -69,6 +75,8 @@ export enum TriggerTiming {
   DelSt = 102,
   PreStDepth = 103,
   AftStDepth = 104,
+  FightStart = 201,
+  FightEnd = 202,
   /** The last execution of a cast has ended. */
   ExecEnd = 203,
   /** Every period of the status. */
