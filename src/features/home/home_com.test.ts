@@ -1,15 +1,20 @@
 import '../../kit/headless';
 import { create } from '@bufbuild/protobuf';
-import { beforeAll, expect, test } from 'vitest';
+import { beforeAll, expect, test, vi } from 'vitest';
 import { fillData } from '../../core/config/data';
+import { readTips } from '../../core/login/testing';
+import { Player } from '../../core/player/player';
 import { runFrames, settle } from '../../engine/testing';
 import { testClock } from '../../framework/testing';
 import { Career } from '../../hero/role/career';
 import { Leader } from '../../hero/role/leader';
+import type { TextField } from '../../kit/text';
 import { StageDataSchema } from '../../messages/stage_pb';
 import { loadScreens } from '../../screens/testing';
+import { homeButtonKinds } from './home_buttons';
 import { HomeCom } from './home_com';
 import { load } from './package';
+import { UnlockFuncId } from './unlock_func_id';
 
 const stages = [1, 2, 3, 4];
 
@@ -50,4 +55,30 @@ test('the page shows the newest stage, and the one that the player looks at last
   await runFrames(testClock, 1);
   expect(shown()).toEqual(['4.关卡4', 'map/4', 1]);
   expect([page.m_btn_left.alpha, page.m_btn_right.alpha]).toEqual([1, 0.5]);
+});
+
+test('buttons lead on once their function is open, and answer before', () => {
+  const tips = readTips();
+  const open = vi.fn();
+  homeButtonKinds.btn_explore = { func: UnlockFuncId.SHOP, open };
+  const page = HomeCom.create();
+  page.init();
+  const locks = () => [page.m_btn_mail, page.m_btn_explore].map(it => it.controller('lock')?.selectedIndex);
+  page.m_btn_mail.click();
+  page.m_btn_explore.click();
+  expect(tips).toEqual(['暂未开放', '通过第5关开启']);
+  expect([locks(), open.mock.calls.length]).toEqual([[0, 0], 0]);
+  Leader.inst.stage.maxPassedStageId = 5;
+  page.m_btn_explore.click();
+  expect([locks(), open.mock.calls.length]).toEqual([[0, 1], 1]);
+});
+
+test.each([
+  ['name10001', '冒险者10001'],
+  ['nameless', 'nameless'],
+])('the player "%s" reads "%s"', (name, shown) => {
+  Player.inst.name = name;
+  const page = HomeCom.create();
+  page.init();
+  expect(page.child<TextField>('_name')?.text).toBe(shown);
 });

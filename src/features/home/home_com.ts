@@ -1,11 +1,12 @@
+import { Data } from '../../core/config/data';
 import { FunctionMgr } from '../../core/config/function_mgr';
 import { openTapMoment, openTapRep } from '../../core/misc/links';
 import { formatStr } from '../../core/misc/values';
 import { Player } from '../../core/player/player';
+import { shownName } from '../../core/player/player_name';
 import { ResourceMgr } from '../../core/player/resource_mgr';
 import { ModelBinding, observes } from '../../framework/binding';
 import { build as settings } from '../../framework/build';
-import { ScreenManager } from '../../framework/screens';
 import { thousands } from '../../framework/text';
 import { TipToaster } from '../../framework/tips';
 import { tween } from '../../framework/tweens';
@@ -16,9 +17,9 @@ import type { Button } from '../../kit/button';
 import type { TextField } from '../../kit/text';
 import type { Stage } from '../../modes/stage/stage';
 import { StageMgr } from '../../modes/stage/stage_mgr';
-import { UI_help_panel } from '../../screen_bindings/help';
 import { UI_home_com } from '../../screen_bindings/home';
-import { SettingWnd } from '../settings/setting_wnd';
+import type { RedHintCom } from '../../screens/hint/red_hint_com';
+import { type HomeButtonKind, homeButtonKinds, homeButtonNames } from './home_buttons';
 import type { MapBtnTextCom } from './map_btn_text_com';
 import { UnlockFuncId } from './unlock_func_id';
 import { UnlockMgr } from './unlock_mgr';
@@ -45,10 +46,8 @@ export class HomeCom extends UI_home_com {
     };
     this.m_btn_left.on('click', () => this.lookAt(this.stageMgr.showStageId - 1));
     this.m_btn_right.on('click', () => this.lookAt(this.stageMgr.showStageId + 1));
-    this.m_btn_setting.on('click', () => ScreenManager.inst.open(SettingWnd.URL));
-    this.m_btn_help.on('click', () => ScreenManager.inst.open(UI_help_panel.URL));
+    this.initButtons();
     this.initCommunityButton();
-    this.closeUnbuilt();
     this.stageMgr.showStageId = this.stageMgr.maxUnlockStageId;
     for (const model of [Player.inst, ResourceMgr.inst, Leader.inst, this.stageMgr]) {
       ModelBinding.bind(this, model);
@@ -65,29 +64,31 @@ export class HomeCom extends UI_home_com {
     });
   }
 
-  /** What leads nowhere yet looks and answers as what is locked. */
-  private closeUnbuilt(): void {
-    const buttons: readonly Button[] = [
-      this.m_btn_fight,
-      this.m_btn_map_info,
-      this.m_btn_mail,
-      this.m_btn_code,
-      this.m_btn_explore,
-      this.m_btn_rank,
-      this.m_btn_activity,
-      this.m_btn_battlepass,
-    ];
-    for (const button of buttons) {
-      const lock = button.controller('lock');
-      if (lock) lock.selectedIndex = 0;
-      button.on('click', () => TipToaster.inst.tip('暂未开放'));
+  private initButtons(): void {
+    for (const name of homeButtonNames) {
+      const button: Button = this[`m_${name}`];
+      const kind = homeButtonKinds[name];
+      button.on('click', () => openKind(kind));
+      const hints = kind?.hintTypes?.();
+      if (hints) button.child<RedHintCom>('red_hint')?.addHintTypes(hints);
+    }
+  }
+
+  @observes(() => StageMgr, 'maxPassedStageId')
+  protected updateLocks(): void {
+    this.m_btn_map.m_unlock.text = this.describeNextUnlock();
+    for (const name of homeButtonNames) {
+      const kind = homeButtonKinds[name];
+      const open = kind && (!kind.func || UnlockMgr.inst.checkUnlock(kind.func));
+      const lock = this[`m_${name}`].controller('lock');
+      if (lock) lock.selectedIndex = open ? 1 : 0;
     }
   }
 
   @observes(() => Player, 'name')
   protected updateName(name: string): void {
     const text = this.child<TextField>('_name');
-    if (text) text.text = name;
+    if (text) text.text = shownName(name);
   }
 
   @observes(() => Leader, 'level', 'career')
@@ -118,7 +119,8 @@ export class HomeCom extends UI_home_com {
     if (!stage) return;
     this.rollTitle(stage, oldId === undefined ? undefined : this.stageMgr.getStage(oldId));
     this.m_people.text = formatStr('{0}人通关', thousands(stage.svrTotalPassCnt));
-    this.m_btn_map.m_unlock.text = this.describeNextUnlock();
+    const opensFunction = !stage.passed && Data.function_unlock.get(id) !== undefined;
+    this.m_btn_map.ctr_unlock.selectedIndex = opensFunction ? 1 : 0;
     void this.changeGround(stage.map);
     this.updateArrows();
   }
@@ -165,4 +167,9 @@ export class HomeCom extends UI_home_com {
     ModelBinding.unbindAll(this);
     super.cleanUp();
   }
+}
+
+function openKind(kind: HomeButtonKind | undefined): void {
+  if (!kind) TipToaster.inst.tip('暂未开放');
+  else if (!kind.func || UnlockMgr.inst.checkUnlock(kind.func, true)) kind.open();
 }

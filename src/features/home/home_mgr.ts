@@ -1,6 +1,12 @@
 import { alert } from '../../core/misc/values';
+import { rpcCall } from '../../core/network/rpc';
+import { callSafely, logError } from '../../framework/callbacks';
+import { Logger } from '../../framework/logger';
 import { ScreenManager } from '../../framework/screens';
+import { Leader } from '../../hero/role/leader';
+import { MessageID } from '../../messages/message_id_pb';
 import { HomeView } from './home_view';
+import { outside } from './outside';
 import { load } from './package';
 
 /**
@@ -16,5 +22,16 @@ export async function toggleHomeView(show: boolean): Promise<void> {
 /** The player cannot go on without it. */
 async function openHomeView(): Promise<void> {
   while (!(await load())) await alert('加载资源失败，请检查网络后重试', '确定');
-  await ScreenManager.inst.open(HomeView.URL);
+  const view = (await ScreenManager.inst.open(HomeView.URL)) as HomeView;
+  await resumeCombat();
+  view.touchable = true;
+}
+
+/** Goes on with the battle that the server still holds open, before the player can begin another. */
+async function resumeCombat(): Promise<void> {
+  const { loadCombat } = outside;
+  if (!loadCombat || Leader.inst.combatId <= 0) return;
+  const { errcode, reply } = await rpcCall(MessageID.C2S_FETCH_COMBAT_DATA);
+  if (reply) callSafely(logError, loadCombat, undefined, reply.CType, reply.Data);
+  else Logger.error('[resumeCombat] errcode =', errcode);
 }

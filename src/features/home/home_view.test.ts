@@ -1,7 +1,8 @@
 import '../../kit/headless';
-import { afterEach, beforeAll, beforeEach, describe, expect, test } from 'vitest';
+import { afterEach, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
 import { fillData, type TableFile } from '../../core/config/data';
 import { readTips } from '../../core/login/testing';
+import * as rpc from '../../core/network/rpc';
 import { getJsonAsync } from '../../core/res/res';
 import { runFrames, settle } from '../../engine/testing';
 import { Deferred } from '../../framework/async';
@@ -14,8 +15,9 @@ import { touch } from '../../kit/touch';
 import { loadScreens } from '../../screens/testing';
 import * as notice from '../notice';
 import { toggleHomeView } from './home_mgr';
-import { type HomePage, homePageKinds } from './home_pages';
-import { HomeView, Tab } from './home_view';
+import { type HomePage, homePageKinds, Tab } from './home_pages';
+import { HomeView } from './home_view';
+import { outside } from './outside';
 import { UnlockFuncId } from './unlock_func_id';
 
 class Page extends Component implements HomePage {
@@ -126,6 +128,45 @@ describe('the tabs', () => {
     expect(tips).toEqual(['暂未开放']);
     expect(view().ctr_page.selectedIndex).toBe(Tab.Role);
     expect(shownPages()).toEqual([Tab.Role]);
+  });
+});
+
+describe('a battle', () => {
+  beforeEach(() => offerPage(Tab.Battle));
+
+  test('takes the place of the home page, and goes on behind the others', async () => {
+    view().onCombatStart();
+    await answer(Tab.Battle);
+    expect(shownPages()).toEqual([Tab.Battle]);
+    const battle = built.at(-1)?.[1];
+    tap(Tab.Role);
+    await answer(Tab.Role, false);
+    expect(view().ctr_page.selectedIndex).toBe(Tab.Home);
+    tap(Tab.Role);
+    await answer(Tab.Role);
+    expect(shownPages()).toEqual([Tab.Role]);
+
+    view().onCombatEnd();
+    await runFrames(testClock, 0.1);
+    expect([shownPages(), battle?.disposed]).toEqual([[Tab.Role], false]);
+    expect(await view().turnTo(Tab.Home)).toBe(built[0][1]);
+    expect([shownPages(), battle?.disposed]).toEqual([[Tab.Home], true]);
+  });
+
+  test('that the server holds open goes on before the player can touch anything', async () => {
+    await settle(ScreenManager.inst.closeAllExcept(''));
+    const reply = { CType: 2, Data: new Uint8Array([7]), CombatId: 5 };
+    vi.spyOn(rpc, 'rpcCall').mockResolvedValue({ errcode: 0, reply, payload: null });
+    const loadCombat = vi.fn(() => view().touchable);
+    outside.loadCombat = loadCombat;
+    Leader.inst.combatId = 5;
+    void toggleHomeView(true);
+    await runFrames(testClock, 0.2);
+    await answer(Tab.Home);
+    expect(loadCombat.mock.calls).toEqual([[2, reply.Data]]);
+    expect(loadCombat).toHaveReturnedWith(false);
+    expect(view().touchable).toBe(true);
+    delete outside.loadCombat;
   });
 });
 

@@ -2,31 +2,27 @@ import { formatStr } from '../../core/misc/values';
 import { ResType } from '../../core/player/res_type';
 import { ResourceMgr } from '../../core/player/resource_mgr';
 import { ModelBinding, observes } from '../../framework/binding';
+import { ScreenManager } from '../../framework/screens';
 import { TipToaster } from '../../framework/tips';
 import { Leader } from '../../hero/role/leader';
 import type { Button } from '../../kit/button';
 import { StageMgr } from '../../modes/stage/stage_mgr';
+import { UI_map_wnd } from '../../screen_bindings/common';
 import { UI_main_panel } from '../../screen_bindings/home';
+import { BATTLE_BG_MUSIC } from '../../screens/audio/consts';
+import { SoundMgr } from '../../screens/audio/sound_mgr';
 import { HintMgr } from '../../screens/hint/hint_mgr';
 import { HintType } from '../../screens/hint/hint_type';
 import type { RedHintCom } from '../../screens/hint/red_hint_com';
 import type { HintNoticeCom } from '../notice/hint_notice_com';
-import { type HomePage, HomePages, homePageKinds } from './home_pages';
+import { type HomePage, HomePages, homePageKinds, Tab } from './home_pages';
 import { UnlockMgr } from './unlock_mgr';
-
-/** The tabs of the main window, as the pages of its controller. */
-export enum Tab {
-  Shop,
-  Role,
-  /** The hero, and the battle while one runs. */
-  Home,
-  Trainer,
-  Camp,
-}
 
 /** The one view that stays: the player's resources above, the tabs below, and the chosen page between them. */
 export class HomeView extends UI_main_panel {
   private readonly pages = new HomePages(page => this.placePage(page));
+  /** Ends when the newest choice of a tab has been followed. */
+  private turning: Promise<void> = Promise.resolve();
   private tabs: readonly Button[] = [];
   private titles: readonly string[] = [];
 
@@ -46,17 +42,41 @@ export class HomeView extends UI_main_panel {
     });
     HintMgr.inst.addHintListener(HintType.HtEquipFull, this.markFullBag, this);
     this.child<HintNoticeCom>('_notice')?.init();
-    this.ctr_page.on('change', this.onPageChosen, this);
+    this.ctr_page.on('change', this.turn, this);
+    this.ctr_combat.on('change', () => {
+      if (this.ctr_page.selectedIndex === Tab.Home) this.turn(Tab.Home);
+    });
     this.touchable = false;
   }
 
-  /** Ends when the first page is there; before it nothing can be touched. */
+  /** Ends when the first page is there. Whoever opens the view lets the player touch it. */
   override async open(): Promise<void> {
     ModelBinding.bind(this, ResourceMgr.inst);
     ModelBinding.bind(this, Leader.inst.stage);
     await super.open();
     await this.showFirstPage();
-    this.touchable = true;
+  }
+
+  /** Ends with the page of the tab, or with nothing when it does not come into view. */
+  async turnTo(tab: Tab): Promise<HomePage | null> {
+    this.ctr_page.selectedIndex = tab;
+    await this.turning;
+    const { shown } = this.pages;
+    return shown?.kind === tab ? shown.page : null;
+  }
+
+  /** To be called when a battle has begun. */
+  onCombatStart(): void {
+    void ScreenManager.inst.close(UI_map_wnd.URL);
+    this.ctr_combat.selectedIndex = 1;
+    SoundMgr.inst.playBgMusic(BATTLE_BG_MUSIC);
+  }
+
+  /** To be called when the battle is over. */
+  onCombatEnd(): void {
+    this.ctr_combat.selectedIndex = 0;
+    SoundMgr.inst.stopBgMusic();
+    void UnlockMgr.inst.showPendingUnlocks();
   }
 
   /** The screens of some devices are covered at the top. */
@@ -67,17 +87,32 @@ export class HomeView extends UI_main_panel {
   }
 
   private async showFirstPage(): Promise<void> {
-    while (!this.disposed && !(await this.pages.show(this.ctr_page.selectedIndex))) {
+    while (!this.disposed && !(await this.pages.show(this.chosenPage))) {
       await TipToaster.inst.alert('加载资源失败，请检查网络后重试', '确定');
     }
   }
 
+  private get chosenPage(): Tab {
+    const tab = this.ctr_page.selectedIndex;
+    return tab === Tab.Home && this.ctr_combat.selectedIndex === 1 ? Tab.Battle : tab;
+  }
+
+  /** The tab whose page is in view. */
+  private get shownTab(): Tab {
+    const kind = this.pages.shown?.kind ?? Tab.Home;
+    return kind === Tab.Battle ? Tab.Home : kind;
+  }
+
+  private turn(previous: Tab): void {
+    this.turning = this.followChoice(previous);
+  }
+
   /** Where there is no way on, the tabs go back and the player reads why. */
-  private async onPageChosen(previous: number): Promise<void> {
-    const chosen = this.ctr_page.selectedIndex;
+  private async followChoice(previous: Tab): Promise<void> {
+    const chosen = this.chosenPage;
     if ((await this.pages.show(chosen)) || this.disposed) return;
     const exists = homePageKinds[chosen] !== undefined;
-    this.ctr_page.selectedIndex = exists ? this.pages.shownIndex : previous;
+    this.ctr_page.selectedIndex = exists ? this.shownTab : previous;
     TipToaster.inst.tip(exists ? '加载失败，请检查网络' : '暂未开放');
   }
 

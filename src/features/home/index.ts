@@ -2,11 +2,13 @@ import { ScreenManager } from '../../framework/screens';
 import { Leader } from '../../hero/role/leader';
 import { load as loadRole } from '../../hero/role/package';
 import { load as loadSkill } from '../../hero/skill';
+import { UI_help_panel } from '../../screen_bindings/help';
 import { FunctionUnlockPanel } from '../../screens/common/function_unlock_panel';
 import { outside as hint } from '../../screens/hint/outside';
+import { homeButtonKinds } from './home_buttons';
 import { HomeCom } from './home_com';
-import { homePageKinds } from './home_pages';
-import { HomeView, Tab } from './home_view';
+import { homePageKinds, Tab } from './home_pages';
+import { HomeView } from './home_view';
 import { outside } from './outside';
 import { initRpc } from './pushes';
 import { testFunctionUnlock, UnlockMgr } from './unlock_mgr';
@@ -26,5 +28,6 @@ export function init(): void {
     load: async () => (await loadRole()) && (await loadSkill()),
     create: HomeCom.create,
   };
+  homeButtonKinds.btn_help = { open: () => ScreenManager.inst.open(UI_help_panel.URL) };
   Object.assign(globalThis, { testFunctionUnlock });
 }
