@@ -29,8 +29,8 @@ const ONLINE_REPORT_S = 300;
 const MAX_AUTO_SKILL_LEVEL = 50;
 
 /**
- * Who gets which part of the role's record. The order matters: the career is known first, and whatever the hero's
- * numbers are made of comes before them.
+ * Who gets which part of the role's record: every area that keeps one has its line here. The order matters: the career
+ * is known first, and whatever the hero's numbers are made of comes before them.
  */
 const receivers: readonly ((role: Role, leader: Leader) => void)[] = [
   (role, leader) => role.Brief && leader.fill(role.Brief),
