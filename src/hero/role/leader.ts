@@ -7,6 +7,7 @@ import { Player } from '../../core/player/player';
 import { ResType } from '../../core/player/res_type';
 import { ResourceMgr } from '../../core/player/resource_mgr';
 import { Lock } from '../../framework/async';
+import { callSafely, logError } from '../../framework/callbacks';
 import { Logger } from '../../framework/logger';
 import { ObservableModel, observable } from '../../framework/model';
 import { TimerService } from '../../framework/timers';
@@ -94,7 +95,7 @@ export class Leader extends ObservableModel {
   }
 
   initWithProto(role: Role): void {
-    for (const receive of receivers) receive(role, this);
+    for (const receive of receivers) callSafely(logError, receive, undefined, role, this);
     Logger.log('Leader.initWithProto', this.career, this.level);
   }
 

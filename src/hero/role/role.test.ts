@@ -1,5 +1,6 @@
 // A player's way from the login to his hero, against a game server of this process.
 import '../../kit/headless';
+import { create } from '@bufbuild/protobuf';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import type { RunningServer } from '../../../server/server';
 import { Data, fillData, type TableFile } from '../../core/config/data';
@@ -20,9 +21,11 @@ import { Logger, LogLevel } from '../../framework/logger';
 import { ScreenManager } from '../../framework/screens';
 import { LocalStore } from '../../framework/store';
 import { MessageID } from '../../messages/message_id_pb';
+import { RoleSchema } from '../../messages/role_pb';
 import { HintMgr } from '../../screens/hint/hint_mgr';
 import { HintType } from '../../screens/hint/hint_type';
 import { loadScreens } from '../../screens/testing';
+import { BuffMgr } from '../buff/buff_mgr';
 import * as skill from '../skill';
 import { Career } from './career';
 import * as role from './index';
@@ -141,4 +144,12 @@ test('the career level rises, and its red dot shows while there is gold for the 
     Player.inst.updateResource([{ Type: ResType.T_GOLD, Amount: gold }]);
     expect(shown()).toBe(dots);
   }
+});
+
+test('an area that cannot read its part of the record keeps nobody out of the game', () => {
+  vi.spyOn(BuffMgr.inst, 'init').mockImplementation(() => {
+    throw new Error('odd record');
+  });
+  Leader.inst.initWithProto(create(RoleSchema, { CombatId: 7 }));
+  expect(Leader.inst.combatId).toBe(7);
 });
