@@ -126,15 +126,15 @@ export class Component extends KitObject {
   }
 
   child<T extends KitObject = KitObject>(name: string): T | null {
-    return (this.#contents.children.find(child => child.name === name) as T | undefined) ?? null;
+    return named(this.#contents.children, name) as T | null;
   }
 
   controller(name: string): Controller | null {
-    return this.controllers.find(controller => controller.name === name) ?? null;
+    return named(this.controllers, name);
   }
 
   transition(name: string): Transition | null {
-    return this.transitions.find(transition => transition.name === name) ?? null;
+    return named(this.transitions, name);
   }
 
   /** Takes the size of the scrolled content from the children. */
@@ -290,3 +290,8 @@ export class Component extends KitObject {
 }
 
 Object.assign(Component.prototype, { popup: false, full: false });
+
+function named<T extends { readonly name: string }>(parts: readonly T[], name: string): T | null {
+  for (const part of parts) if (part.name === name) return part;
+  return null;
+}

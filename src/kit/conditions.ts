@@ -5,9 +5,10 @@ import type { Line, PageRules, Term } from './line';
 import type { KitObject } from './object';
 
 function holds(terms: readonly Term[], owner: Component): boolean {
-  return terms.every(({ controller, pages }) =>
-    pages.includes(owner.controller(controller)?.selectedIndex ?? -1),
-  );
+  for (const { controller, pages } of terms) {
+    if (!pages.includes(owner.controller(controller)?.selectedIndex ?? -1)) return false;
+  }
+  return true;
 }
 
 /** Shows and hides a child. */

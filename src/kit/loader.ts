@@ -112,9 +112,9 @@ export class Loader extends ClipPicture {
       this.node.emit('onerror');
       return;
     }
+    this.#loaded(shown.width, shown.height);
     if (entry?.kind === 'picture') this.picture.show(entry.texture, entry.drawing);
     else if (entry?.kind === 'clip') this.showClip(entry);
-    this.#loaded(shown.width, shown.height);
     this.node.emit('onloaded');
   }
 

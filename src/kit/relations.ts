@@ -53,17 +53,21 @@ export class Tie {
   /** Sizes first; positions then keep the distance that the edges had before the target changed. */
   follow(shift: Shift): void {
     const { object } = this;
+    const { parent } = object;
     const bond = this.#bond;
-    const { parent, width, height, left, top } = object;
-    if (object.disposed || parent?.growsWith(object, this.target)) return;
+    // Children move with their parent anyway.
+    const movedX = parent === this.target ? 0 : shift.x;
+    const movedY = parent === this.target ? 0 : shift.y;
+    const across = (movedX !== 0 || shift.width !== 0) && (bond.width === 1 || bond.x !== null);
+    const down = (movedY !== 0 || shift.height !== 0) && (bond.height === 1 || bond.y !== null);
+    if (!(across || down) || object.disposed || parent?.growsWith(object, this.target)) return;
+
+    const { width, height, left, top } = object;
     if (bond.width + bond.height > 0) {
       object.setSize(width + bond.width * shift.width, height + bond.height * shift.height);
     }
     const grownX = object.width - width;
     const grownY = object.height - height;
-    // Children move with their parent anyway.
-    const movedX = parent === this.target ? 0 : shift.x;
-    const movedY = parent === this.target ? 0 : shift.y;
     let { x, y } = object;
     if (bond.x !== null) x += left - object.left + movedX + (shift.width - grownX) * bond.x;
     if (bond.y !== null) y += top - object.top + movedY + (shift.height - grownY) * bond.y;
