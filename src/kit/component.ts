@@ -6,23 +6,6 @@ import type { Finger, PressEvent } from './press';
 import { ScrollPane } from './scroll_pane';
 import type { Transition } from './transition';
 
-/** What a scroll pane does for its component and for the finger that drags it. */
-export interface Scrolling {
-  /** Whether a finger that has moved this far drags the content. */
-  takesDrag(dx: number, dy: number): boolean;
-  dragBegin(press: Finger): void;
-  dragMove(press: Finger): void;
-  dragEnd(press: Finger): void;
-  /** A finger has come down: the content stands still. */
-  pressed(press: Finger): void;
-  /** The component has another size. */
-  viewChanged(): void;
-  /** A child has come, gone, moved or changed its size. */
-  contentChanged(): void;
-  /** The component is being disposed. */
-  end(): void;
-}
-
 export type ChildChange = 'added' | 'removed' | 'order' | 'place' | 'size' | 'veil';
 
 /** A component whose size follows one of its children. */
@@ -211,7 +194,7 @@ export class Component extends KitObject {
 
   protected override sized(): void {
     this.#drawMask();
-    this.#contents.scroll?.viewChanged();
+    this.#contents.scroll?.contentChanged();
   }
 
   /** From now on the component is larger than this child by these margins, whatever size the child has. */

@@ -1,6 +1,6 @@
 import type { Container } from 'pixi.js';
 import { clock } from '../framework/clock';
-import type { Component, Scrolling } from './component';
+import type { Component } from './component';
 import type { KitObject } from './object';
 import type { Finger } from './press';
 import { ScrollAxis } from './scroll_axis';
@@ -29,7 +29,7 @@ export interface ScrollFollower {
 }
 
 /** Moves the content of a component that is larger than the component. */
-export class ScrollPane implements Scrolling, Mover {
+export class ScrollPane implements Mover {
   /** A release ends at a whole page, as wide as the view. */
   paged = false;
   follower: ScrollFollower | null = null;
@@ -111,6 +111,7 @@ export class ScrollPane implements Scrolling, Mover {
   }
 
   #setOff(): void {
+    if (this.component.disposed) return;
     this.#restless ||= this.#across.moving || this.#down.moving;
     movers.scrolling.add(this);
   }
@@ -166,16 +167,14 @@ export class ScrollPane implements Scrolling, Mover {
 
   // What the component reports
 
-  viewChanged(): void {
-    this.contentChanged();
-  }
-
+  /** The component has another size, or a child has come, gone, moved or changed its size. */
   contentChanged(): void {
     if (this.#sizeIsOld) return;
     this.#sizeIsOld = true;
     movers.scrolling.add(this);
   }
 
+  /** The component is being disposed. */
   end(): void {
     movers.scrolling.delete(this);
     this.follower = null;
@@ -229,6 +228,7 @@ export class ScrollPane implements Scrolling, Mover {
     return true;
   }
 
+  /** Whether a finger that has moved this far drags the content. */
   takesDrag(dx: number, dy: number): boolean {
     this.settle();
     const [across, down] = [Math.abs(dx), Math.abs(dy)];
@@ -263,7 +263,7 @@ export class ScrollPane implements Scrolling, Mover {
     const speed = press.canceled ? { x: 0, y: 0 } : this.#speed();
     this.#release(this.#across, this.viewWidth, speed.x);
     this.#release(this.#down, this.viewHeight, speed.y);
-    movers.scrolling.add(this);
+    this.#setOff();
   }
 
   #release(axis: ScrollAxis, view: number, speed: number): void {
@@ -315,6 +315,7 @@ export class ScrollPane implements Scrolling, Mover {
   }
 
   #place(): void {
+    if (this.component.disposed) return;
     const free = this.dragging || this.#across.moving || this.#down.moving;
     const [x, y] = [this.#across.position, this.#down.position];
     // Content that rests lies on whole units, where lines are sharp.
