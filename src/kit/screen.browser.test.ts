@@ -7,6 +7,7 @@ import { factory } from './factory';
 import { packages } from './packages';
 import { Root } from './root';
 import { startKit } from './start';
+import { TextField } from './text';
 
 beforeAll(async () => {
   await page.viewport(480, 800);
@@ -25,6 +26,22 @@ function colorAt(x: number, y: number): string {
   const at = (Math.floor(y * resolution) * width + Math.floor(x * resolution)) * 4;
   return `#${[...pixels.slice(at, at + 3)].map(part => part.toString(16).padStart(2, '0')).join('')}`;
 }
+
+test('a text shows its colour, also after a change', () => {
+  const text = Object.assign(new TextField(), { fontSize: 60, text: 'M', color: 0x00ff00 });
+  text.setSize(80, 80);
+  Root.inst.addChild(text);
+  const strongest = () => {
+    const texture = stage.snapshot(text.node, 80, 80);
+    const { pixels } = stage.app.renderer.extract.pixels({ target: texture });
+    texture.destroy(true);
+    return [0, 1, 2].map(channel => Math.max(...pixels.filter((_, index) => index % 4 === channel)));
+  };
+  expect(strongest()).toEqual([0, 255, 0]);
+  text.color = 0xff0000;
+  expect(strongest()).toEqual([255, 0, 0]);
+  text.dispose();
+});
 
 test('a screen is drawn and answers a tap', async () => {
   packages.add({

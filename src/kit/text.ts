@@ -15,6 +15,7 @@ import { cssColor, lineStart, paintText, type TextBlock, type TextLook } from '.
 const alignShare = { left: 0, center: 0.5, right: 1 };
 const valignShare = { top: 0, middle: 0.5, bottom: 1 };
 const promptColor = 0x989592;
+const white = 0xffffff;
 const hiddenLetter = '●';
 
 /** Where lines lie in the rectangle of their object, and how much smaller they are drawn to fit. */
@@ -55,6 +56,8 @@ export class TextField extends KitObject {
   #blockRoom = 0;
   #paintIsOld = false;
   #sprites: Sprite[] = [];
+  /** A text of one colour is painted white and tinted, so that its colour can change in every frame. */
+  #tinted = false;
   #images: Loader[] = [];
   #renderer: Renderer | null = null;
   #endEditing: (() => void) | null = null;
@@ -79,7 +82,8 @@ export class TextField extends KitObject {
   set color(color: number) {
     if (this.disposed || color === this.#style.color) return;
     this.#style = { ...this.#style, color };
-    this.paintAnew();
+    if (!this.#tinted || this.#prompted) this.paintAnew();
+    else for (const sprite of this.#sprites) sprite.tint = color;
   }
 
   get fontSize(): number {
@@ -253,8 +257,12 @@ export class TextField extends KitObject {
     const place = this.#placeOf(block);
     const resolution = Math.max(this.#pixelsPerUnit(renderer), settings.labelFontSizeScale);
     this.#freeSprites();
-    this.#sprites = paintText(block, this.#look, resolution * place.scale);
+    const look = this.#look;
+    this.#tinted = look.outline === 0 && hasOneColor(block);
+    const painted = this.#tinted ? { ...look, color: white } : look;
+    this.#sprites = paintText(block, painted, resolution * place.scale);
     for (const sprite of this.#sprites) {
+      if (this.#tinted) sprite.tint = look.color;
       sprite.position.set(place.x + sprite.x * place.scale, place.y + sprite.y * place.scale);
       sprite.scale.set(place.scale);
       this.node.addChild(sprite);
@@ -427,6 +435,10 @@ export class RichText extends TextField {
   protected override get readsTags(): boolean {
     return true;
   }
+}
+
+function hasOneColor(block: TextBlock): boolean {
+  return block.lines.every(line => line.pieces.every(({ run }) => run.color === null));
 }
 
 function isVisible(node: Container): boolean {
