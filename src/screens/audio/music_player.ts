@@ -5,9 +5,13 @@ import type { ClipPool, PooledClip } from './clip_pool';
 
 /** Plays the one background track. */
 export class MusicPlayer {
-  private track: { readonly clip: PooledClip; readonly volume: number } | null = null;
-  private fade: Tweening | null = null;
+  /** The track that plays or is being loaded. */
+  private name = '';
+  /** Null while it is being loaded. */
+  private clip: PooledClip | null = null;
+  private volume = 1;
   private factor = 1;
+  private fade: Tweening | null = null;
   /** A track that arrives after a newer request, or after a stop, does not start. */
   private request = 0;
 
@@ -15,38 +19,49 @@ export class MusicPlayer {
 
   setFactor(factor: number): void {
     this.factor = factor;
-    if (this.track) AudioService.inst.setMusicVolume(this.track.volume * factor);
+    this.applyVolume();
   }
 
-  /** Changes the track. The one that plays goes on when it is asked for again. */
+  /** Changes the track. The one that plays goes on when it is asked for again, at the new volume. */
   async play(name: string, volume: number): Promise<void> {
-    if (this.track?.clip.name === name) return;
+    if (name === this.name) {
+      this.volume = volume;
+      this.applyVolume();
+      return;
+    }
     this.stop();
+    this.name = name;
+    this.volume = volume;
     const request = this.request;
     const clip = await this.clips.take(name);
-    if (!clip) {
-      Logger.error(`[AudioManager] Failed to load music: ${name}`);
-    } else if (request !== this.request) {
-      this.clips.giveBack(clip);
-    } else {
-      this.start(clip, volume);
-    }
+    if (request === this.request) this.start(clip);
+    else if (clip) this.clips.giveBack(clip);
   }
 
   stop(fadeMs = 0): void {
     this.request++;
-    const { track } = this;
-    this.track = null;
-    if (track) this.clips.giveBack(track.clip);
+    const { clip } = this;
+    this.name = '';
+    this.clip = null;
+    if (clip) this.clips.giveBack(clip);
     if (fadeMs === 0) this.silence();
-    else if (track) this.fadeOut(track.volume * this.factor, fadeMs);
+    else if (clip) this.fadeOut(fadeMs);
   }
 
-  private start(clip: PooledClip, volume: number): void {
+  private start(clip: PooledClip | null): void {
+    if (!clip) {
+      Logger.error(`[AudioManager] Failed to load music: ${this.name}`);
+      this.name = '';
+      return;
+    }
     clip.kept = true;
-    this.track = { clip, volume };
+    this.clip = clip;
     AudioService.inst.playMusic(clip.clip);
-    AudioService.inst.setMusicVolume(volume * this.factor);
+    this.applyVolume();
+  }
+
+  private applyVolume(): void {
+    if (this.clip) AudioService.inst.setMusicVolume(this.volume * this.factor);
   }
 
   private silence(): void {
@@ -54,7 +69,8 @@ export class MusicPlayer {
     AudioService.inst.stopMusic();
   }
 
-  private fadeOut(from: number, ms: number): void {
+  private fadeOut(ms: number): void {
+    const from = this.volume * this.factor;
     const fade = tweenValue(from, 0, ms, 'linear', volume => AudioService.inst.setMusicVolume(volume));
     this.fade = fade;
     void fade.done.then(ended => {

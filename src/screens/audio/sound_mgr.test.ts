@@ -73,7 +73,16 @@ test('music asked for while it is off starts when it is turned on', async () => 
   sounds.musicLevel = 100;
   sounds.playBgMusic('fightbg');
   await pass(0.1);
-  expect([host.tracks, host.musicVolume]).toEqual([1, 0.5]);
+  expect([host.tracks, host.musicVolume]).toEqual([1, 1]);
+});
+
+test('music is as loud as the slider says in the end, also when it starts while the slider is moved', async () => {
+  sounds.musicLevel = 0;
+  sounds.playBgMusic('bg');
+  for (let level = 2; level <= 40; level++) sounds.musicLevel = level;
+  await pass(0.1);
+  for (let level = 41; level <= 100; level++) sounds.musicLevel = level;
+  expect([host.tracks, host.musicVolume, files.loads]).toEqual([1, 1, ['bg']]);
 });
 
 test('an advert leaves the music as loud as the player wants it', async () => {
@@ -83,7 +92,7 @@ test('an advert leaves the music as loud as the player wants it', async () => {
   sounds.muteMusic(true);
   expect(host.musicVolume).toBe(0);
   sounds.muteMusic(false);
-  expect(host.musicVolume).toBe(0.3);
+  expect(host.musicVolume).toBeCloseTo(0.09);
 });
 
 test('music fades out, and a new track ends the fade', async () => {

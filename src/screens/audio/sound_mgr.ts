@@ -50,7 +50,7 @@ export class SoundMgr {
     return this.sound < 1 ? 0 : this.sound / MAX_VOLUM_LEVEL;
   }
 
-  /** 0 to 1; already the lowest level is silence. */
+  /** 0 to 1; already the lowest level is silence. A track has this volume and is lowered by the level once more. */
   get musicVolume(): number {
     return this.music <= 1 ? 0 : this.music / MAX_VOLUM_LEVEL;
   }
