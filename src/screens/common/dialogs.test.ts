@@ -83,7 +83,7 @@ describe('a price', () => {
 
 describe('an exchange', () => {
   test.each([
-    { what: 'as many as can be paid', id: 'a', cost: 'CL0011', price: 300, limit: 0, max: 3, count: 1 },
+    { what: 'as many as can be paid', id: 'a', cost: 'CL0011', price: 300, limit: -1, max: 3, count: 1 },
     { what: 'at most 100', id: 'a', cost: 'CL0011', price: 3, limit: 0, max: 100, count: 1 },
     { what: 'at most the limit', id: 'a', cost: 'CL0011', price: 3, limit: 5, max: 5, count: 1 },
     {

@@ -28,7 +28,7 @@ export class ExchangeItemWnd extends UI_confirmMultiRsPanel {
     this.m_cancelBtn.on('click', () => void ScreenManager.inst.closeView(this));
   }
 
-  /** `limit` 0: none. */
+  /** A `limit` of 0 or less is none. */
   override async open(
     target: RewardItem,
     cost: Cost,
@@ -43,7 +43,8 @@ export class ExchangeItemWnd extends UI_confirmMultiRsPanel {
     this.price = price;
     this.owned = holding?.amount ?? 0;
     this.m_acceptBtn.m_res_icon.url = holding?.icon ?? '';
-    this.offer(Math.min(Math.max(1, Math.floor(this.owned / price)), limit || MOST_AT_ONCE, MOST_AT_ONCE));
+    const affordable = Math.max(1, Math.floor(this.owned / price));
+    this.offer(Math.min(affordable, limit > 0 ? limit : MOST_AT_ONCE, MOST_AT_ONCE));
     this.update();
   }
 

@@ -82,19 +82,22 @@ export class ItemInfoWnd extends UI_item_info {
     this.m_detail.height = m_text.height;
     this.showAmount(amount);
     this.ctr_rare.selectedIndex = rare;
-    const usable = this.item?.usable ?? false;
-    this.ctr_useable.selectedIndex = usable && this.isOwn ? 1 : 0;
-    this.m_btn_seton.visible = usable;
+    this.m_btn_seton.visible = this.item?.usable ?? false;
   }
 
   private showAmount(amount: number | null): void {
     this.m_amount.text = amount === null ? '' : `拥有：${thousands(amount)}`;
+    this.ctr_useable.selectedIndex = this.canUse ? 1 : 0;
+  }
+
+  private get canUse(): boolean {
+    return this.isOwn && this.item?.usable === true && this.item.amount > 0;
   }
 
   private async use(): Promise<void> {
     const { item } = this;
     if (!item) return;
-    if (!this.isOwn) TipToaster.inst.tip('未拥有');
+    if (!this.canUse) TipToaster.inst.tip('未拥有');
     else if (item.selectable)
       await ScreenManager.inst.open(RewardSelectWnd.URL, item.id, item.rewardTbl, item.selectCnt);
     else await outside.bagMgr?.useItem(item.id, 1);

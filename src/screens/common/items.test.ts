@@ -66,6 +66,8 @@ describe('item information', () => {
     expect(useItem.mock.calls).toEqual([['BX1', 1]]);
     box.amount = 11;
     expect(own.m_amount.text).toBe('拥有：11');
+    box.amount = 0;
+    expect(own.ctr_useable.selectedIndex).toBe(0);
 
     const other = (await settle(ScreenManager.inst.open(UI_item_info.URL, box))) as ItemInfoWnd;
     touch.tap(other.m_btn_seton);

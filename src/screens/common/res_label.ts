@@ -33,8 +33,9 @@ export class ResLabel extends UI_res_label {
   }
 
   unbindRes(): void {
-    if (!this.kind) return;
-    ResourceMgr.inst.unwatchProp(ResourceMgr.resType2PropName(this.kind), this.onAmount, this);
+    if (this.kind) {
+      ResourceMgr.inst.unwatchProp(ResourceMgr.resType2PropName(this.kind), this.onAmount, this);
+    }
     this.kind = 0;
     this.clear();
   }
