@@ -25,7 +25,7 @@ test('an area is loaded once, in order, and again only after a failure', async (
   ]);
 
   expect(await Promise.all([area.run(), area.run()])).toEqual([false, false]);
-  expect(steps).toEqual(['first', 'mask', 'ui/equip', 'unmask', 'bind', 'mask', 'ui/gem', 'unmask']);
+  expect(steps).toEqual(['first', 'mask', 'ui/equip', 'bind', 'ui/gem', 'unmask']);
   broken = false;
   expect(await Promise.all([area.run(), area.run()])).toEqual([true, true]);
   expect(await area.run()).toBe(true);

@@ -7,9 +7,19 @@ import type { KitObject } from '../../kit/object';
 import { type Pack, packages } from '../../kit/packages';
 import { MaskUtils } from '../../screens/common/mask_utils';
 
+/** Covers the screen while something loads. */
+async function masked<T>(load: () => Promise<T>): Promise<T> {
+  await MaskUtils.showFakeLoadingMask(true);
+  try {
+    return await load();
+  } finally {
+    await MaskUtils.showFakeLoadingMask(false);
+  }
+}
+
 /** Loads a screen package, as "ui/home". Answers null, and has logged why, when it does not arrive. */
 export async function loadPackage(path: string, showMask = false): Promise<Pack | null> {
-  if (showMask) await MaskUtils.showFakeLoadingMask(true);
+  if (showMask) return masked(() => loadPackage(path));
   try {
     const pack = await packages.load(path);
     packages.add(pack);
@@ -17,8 +27,6 @@ export async function loadPackage(path: string, showMask = false): Promise<Pack 
   } catch (error) {
     Logger.error(`${path} cannot be loaded`, error);
     return null;
-  } finally {
-    if (showMask) await MaskUtils.showFakeLoadingMask(false);
   }
 }
 
@@ -55,11 +63,14 @@ export function areaLoader(
     for (const load of first) {
       if (!(await load())) throw new Error('an area that this one builds on cannot be loaded');
     }
-    for (const [name, bindUI] of areaPackages) {
-      if (!(await loadPackage(`ui/${name}`, true)))
-        throw new Error(`without "${name}" its screens cannot be built`);
-      bindUI?.();
-    }
+    // One mask for all: it would blink between the packages.
+    await masked(async () => {
+      for (const [name, bindUI] of areaPackages) {
+        if (!(await loadPackage(`ui/${name}`)))
+          throw new Error(`without "${name}" its screens cannot be built`);
+        bindUI?.();
+      }
+    });
     await then?.();
   });
 }
