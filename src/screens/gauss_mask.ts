@@ -37,7 +37,7 @@ export class GaussMask implements Backdrop {
   /** How many windows want the picture. */
   private holders = 0;
   private material: Material | null = null;
-  private loading: Promise<void> | null = null;
+  private loading: Promise<void> | null;
   private picture: Sprite | null = null;
   /** Counts the changes of its look: a newer one ends a fade. */
   private looks = 0;
@@ -47,6 +47,8 @@ export class GaussMask implements Backdrop {
 
   private constructor() {
     LayerHost.inst.addEventListener('resize', this.onResize, this);
+    // Early, or the first window would stand before bright views for a moment.
+    this.loading = this.loadMaterial();
   }
 
   async show(brightness = 0.5): Promise<void> {
