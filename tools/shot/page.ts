@@ -41,10 +41,18 @@ async function showLoadingDisplay(): Promise<void> {
   for (let frame = 0; frame < 120 && bgSprite.alpha < 1; frame++) await new Promise(requestAnimationFrame);
 }
 
-/** Code fills the lists of the game; here some cells as the package has them give an impression. */
+/** As many cells as the package has them as find room, six at most. */
+function fillList(list: List): void {
+  list.itemCount = 6;
+  const overflows = (cell: KitObject | undefined) =>
+    cell && (cell.x + cell.width > list.width + 1 || cell.y + cell.height > list.height + 1);
+  while (!list.scroll && list.itemCount > 1 && overflows(list.children.at(-1))) list.itemCount--;
+}
+
+/** Code fills the lists of the game; here some cells give an impression. */
 function fillLists(object: KitObject): void {
   if (!(object instanceof Component)) return;
-  if (object instanceof List && object.defaultItem && object.children.length === 0) object.itemCount = 6;
+  if (object instanceof List && object.defaultItem && object.children.length === 0) fillList(object);
   for (const child of object.children) fillLists(child);
 }
 
