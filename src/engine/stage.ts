@@ -67,8 +67,11 @@ export const stage = {
   /** Starts the drawing and the frames, on a canvas of its own when none is given. */
   async init(element?: HTMLCanvasElement): Promise<void> {
     const { app } = stage;
+    measureCanvas();
     await app.init({
       canvas: element,
+      // From the beginning: a canvas that changes its size makes its memory anew.
+      ...rendererSize(),
       preference: 'webgl',
       antialias: true,
       background: 0x14131a,
@@ -76,6 +79,7 @@ export const stage = {
       skipExtensionImports: true,
     });
     app.stage.addChild(stage.loading, stage.main, stage.backdrop, stage.window, stage.top, stage.mask);
+    // The page may have another size by now.
     fitCanvas();
     if (!host.miniGame) followPage(app.canvas);
     lifecycle.watch();
@@ -111,14 +115,23 @@ function windowSize(): { width: number; height: number; pixelRatio: number } {
   return { width: windowWidth, height: windowHeight, pixelRatio };
 }
 
-/** The renderer counts in design units: its resolution is the scale, so that texts and filters are sharp. */
-function fitCanvas(): void {
+function measureCanvas(): void {
   const { width, height, pixelRatio } = windowSize();
   canvas.pixelRatio = pixelRatio;
   canvas.width = Math.max(1, Math.round(width * pixelRatio));
   canvas.height = Math.max(1, Math.round(height * pixelRatio));
   canvas.scale = Math.min(canvas.width / designWidth, canvas.height / designHeight);
-  stage.app.renderer.resize(view.visibleWidth, view.visibleHeight, canvas.scale);
+}
+
+/** The renderer counts in design units: its resolution is the scale, so that texts and filters are sharp. */
+function rendererSize(): { width: number; height: number; resolution: number } {
+  return { width: view.visibleWidth, height: view.visibleHeight, resolution: canvas.scale };
+}
+
+function fitCanvas(): void {
+  measureCanvas();
+  const { width, height, resolution } = rendererSize();
+  stage.app.renderer.resize(width, height, resolution);
 }
 
 function followPage(element: HTMLCanvasElement): void {

@@ -25,7 +25,9 @@ async function start(): Promise<void> {
   DeviceInfo.markMiniGameType(build.miniGameType);
   startNativeBridge();
   registerPrefab('prefabs/alertPanel', createAlertPanel);
-  await Promise.all([stage.init(canvas), loadFont('early'), loadFont('title')]);
+  // Asked for first: they come while the drawing starts.
+  const fonts = [loadFont('early'), loadFont('title')];
+  await Promise.all([...fonts, stage.init(canvas)]);
   globalThis.orientation_type = 'portrait';
   addComponent(stage.loading, LoadingScene);
   prefetch();

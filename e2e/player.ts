@@ -1,0 +1,110 @@
+import { join } from 'node:path';
+import type { PointData } from 'pixi.js';
+import type { Browser, Page } from 'playwright-core';
+import { expect } from 'vitest';
+import { root } from '../tools/generators/generator';
+import { openEyes } from './eyes';
+
+/** A busy machine takes its time. */
+const PATIENCE_MS = 30_000;
+const phone = { width: 480, height: 800 };
+const tallPhone = { width: 1080, height: 2340 };
+
+/** Someone at a phone: sees what the canvas shows, and has nothing but fingers and a keyboard. */
+export class Player {
+  /** What has gone wrong on the page; that a line is down is no fault of the game. */
+  readonly errors: string[] = [];
+
+  private constructor(private readonly page: Page) {
+    page.on('pageerror', error => this.errors.push(String(error)));
+    page.on('console', message => {
+      const isError = message.type() === 'error' && !message.text().startsWith('WebSocket connection');
+      if (isError) this.errors.push(message.text());
+    });
+  }
+
+  /** Opens the game on a phone that has never seen it. */
+  static async open(browser: Browser, address: string): Promise<Player> {
+    const context = await browser.newContext({ viewport: phone, hasTouch: true });
+    context.setDefaultTimeout(PATIENCE_MS);
+    await context.addInitScript(openEyes);
+    const player = new Player(await context.newPage());
+    await player.page.goto(address);
+    return player;
+  }
+
+  /** Waits for an object with this name or text. */
+  async sees(wanted: string): Promise<PointData> {
+    try {
+      const place = await this.page.waitForFunction(name => findOnScreen(name), wanted);
+      return (await place.jsonValue()) as PointData;
+    } catch (error) {
+      throw new Error(`"${wanted}" is not to be seen, but: ${await this.screen}`, { cause: error });
+    }
+  }
+
+  /** All texts of the screen. */
+  get screen(): Promise<string> {
+    return this.page.evaluate(() => readScreen());
+  }
+
+  /** Waits until the screen says what it said before. */
+  async seesAgain(screen: string): Promise<void> {
+    await expect.poll(() => this.screen, { timeout: PATIENCE_MS }).toBe(screen);
+  }
+
+  async taps(...wanted: string[]): Promise<void> {
+    for (const name of wanted) {
+      const { x, y } = await this.sees(name);
+      await this.page.touchscreen.tap(x, y);
+    }
+  }
+
+  /** Taps all of them as fast as fingers can, without looking what happens. */
+  async hammers(...wanted: string[]): Promise<void> {
+    const places = [];
+    for (const name of wanted) places.push(await this.sees(name));
+    for (const { x, y } of places) await this.page.touchscreen.tap(x, y);
+  }
+
+  async drags(wanted: string, distance: number): Promise<void> {
+    const { x, y } = await this.sees(wanted);
+    const { mouse } = this.page;
+    await mouse.move(x, y);
+    await mouse.down();
+    await mouse.move(x + distance, y, { steps: 4 });
+    await mouse.up();
+  }
+
+  async types(field: string, text: string): Promise<void> {
+    await this.taps(field);
+    await this.page.waitForSelector('input:focus');
+    await this.page.keyboard.press('Control+A');
+    await this.page.keyboard.type(text);
+    await this.page.keyboard.press('Enter');
+  }
+
+  async reloads(): Promise<void> {
+    await this.page.reload();
+  }
+
+  /** Keeps what is on the screen in shots/e2e, once for each size of phone. */
+  async takesPicture(name: string): Promise<void> {
+    await this.shoot(`${name}-480x800`);
+    await this.page.setViewportSize(tallPhone);
+    // The first frame tells the game of the new size, the second one shows all of it.
+    await this.page.evaluate(async () => {
+      for (let frame = 0; frame < 2; frame++) await new Promise(requestAnimationFrame);
+    });
+    await this.shoot(`${name}-1080x2340`);
+    await this.page.setViewportSize(phone);
+  }
+
+  private async shoot(name: string): Promise<void> {
+    await this.page.screenshot({ path: join(root, 'shots/e2e', `${name}.png`) });
+  }
+
+  async leaves(): Promise<void> {
+    await this.page.context().close();
+  }
+}

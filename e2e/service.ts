@@ -1,0 +1,65 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { type AddressInfo, connect, createServer, type Socket } from 'node:net';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { preview } from 'vite';
+import { startServer } from '../server/server';
+import { gameServerPlugin } from '../tools/game_server';
+import { root } from '../tools/generators/generator';
+
+/** The built client and a game server of its own, with a line between them that can be cut. */
+export async function startService() {
+  const folder = mkdtempSync(join(tmpdir(), 'game-'));
+  const sockets = new Set<Socket>();
+  let game = await startServer({ folder });
+  let lineIsDown = false;
+
+  const line = createServer(near => {
+    const far = connect(game.port, '127.0.0.1');
+    for (const [socket, other] of [
+      [near, far],
+      [far, near],
+    ]) {
+      sockets.add(socket);
+      socket.on('error', () => socket.destroy());
+      socket.on('close', () => {
+        sockets.delete(socket);
+        other.destroy();
+      });
+      socket.pipe(other);
+    }
+    if (lineIsDown) near.destroy();
+  });
+  await new Promise<void>(resolve => void line.listen(0, '127.0.0.1', resolve));
+
+  const web = await preview({
+    root,
+    logLevel: 'error',
+    preview: { host: '127.0.0.1', port: 0 },
+    plugins: [gameServerPlugin((line.address() as AddressInfo).port)],
+  });
+
+  const cutLine = () => {
+    lineIsDown = true;
+    for (const socket of sockets) socket.destroy();
+  };
+
+  return {
+    address: web.resolvedUrls?.local[0] ?? '',
+    cutLine,
+    mendLine(): void {
+      lineIsDown = false;
+    },
+    /** The new server knows the accounts, but none of the connections. */
+    async restartServer(): Promise<void> {
+      await game.close();
+      game = await startServer({ folder });
+    },
+    async stop(): Promise<void> {
+      cutLine();
+      line.close();
+      await Promise.all([web.close(), game.close()]);
+      rmSync(folder, { recursive: true });
+    },
+  };
+}
