@@ -107,20 +107,28 @@ test('fast fingers leave one page, and all buttons alive', async () => {
   await player.hammers('btn_setting', 'btn_setting');
   await player.taps('btn_close');
   await player.hammers('btn_help', 'btn_help');
+  await player.sees('btn_close');
+  await player.takesPicture('11-help');
   await player.taps('btn_close');
   await player.sees('btn_setting');
   await player.seesAgain(home);
 });
 
 test('an account is made by typing, and a wrong password is refused in plain words', async () => {
-  await player.taps('同意并继续', '账号登录');
+  await player.taps('《用户协议》');
+  await player.sees('btn_close');
+  await player.takesPicture('12-terms');
+  await player.taps('btn_close', '同意并继续', '适龄提示');
+  await player.sees('btn_close');
+  await player.takesPicture('13-age');
+  await player.taps('btn_close', '账号登录');
   await player.sees('注册账号');
-  await player.takesPicture('11-account');
+  await player.takesPicture('14-account');
   await player.taps('注册账号');
   await player.types('account', 'hanfeng');
   await player.types('password', 'secret');
   await player.types('password2', 'secret');
-  await player.takesPicture('12-register');
+  await player.takesPicture('15-register');
   await player.taps('注册并登录', '创建角色');
   await player.sees('btn_setting');
 
