@@ -25,9 +25,15 @@ function openMail(mailTo: string): void {
   else lifecycle.openUrl(`mailto:${encodeURIComponent(mailTo)}`);
 }
 
+/** Some builds have no address for it. */
+function openCommunity(address: string): void {
+  if (address) lifecycle.openUrl(address);
+  else TipToaster.inst.tip('暂未开放');
+}
+
 const actions: Readonly<Record<string, ((argument: string) => unknown) | undefined>> = {
-  qqgroup_quorlend: () => lifecycle.openUrl(build.links.qqGroup),
-  wx_official_acc: () => lifecycle.openUrl(build.links.wxAccount),
+  qqgroup_quorlend: () => openCommunity(build.links.qqGroup),
+  wx_official_acc: () => openCommunity(build.links.wxAccount),
   open_whatsapp: openMessenger,
   open_mail: openMail,
   nav: address => lifecycle.openUrl(`https://${address}`),
