@@ -103,7 +103,7 @@ test('the game tells that the connection is lost, and goes on when it is back', 
 test('fast fingers leave one page, and all buttons alive', async () => {
   await enterAsGuest();
   const home = await player.screen;
-  await player.hammers('冒险', '角色', '冒险', '营地', '商团', '训练', '冒险');
+  await player.hammers('chk3', 'chk2', 'chk3', 'chk5', 'chk1', 'chk4', 'chk3');
   await player.hammers('btn_setting', 'btn_setting');
   await player.taps('btn_close');
   await player.hammers('btn_help', 'btn_help');

@@ -38,6 +38,9 @@ async function prepareFont(path: string, content: Buffer): Promise<[string, Buff
   return [path.replace('.woff2', '.ttf'), renameFont(font, basename(path, '.woff2'))];
 }
 
+/** The hosts have letters of their own for what the game's font lacks. */
+const leftOut = /^fonts\/all\//;
+
 /** The loading display needs these before the update server is asked for anything. */
 const firstNeeded = /^(loading\/|shaders\/|fonts\/(early|title)\.)/;
 
@@ -56,7 +59,7 @@ async function nameResources(): Promise<{ library: LibrarySettings; files: Resou
   const assets: LibrarySettings['rawAssets'][string] = {};
   const digests: Record<string, string> = {};
   const files: Resource[] = [];
-  for (const source of listFiles(resources)) {
+  for (const source of listFiles(resources).filter(path => !leftOut.test(path))) {
     const [path, content] = await prepareFont(source, readFileSync(join(resources, source)));
     const id = digest(path, 32);
     const type = fileType(path);

@@ -1,4 +1,4 @@
-import { copyFileSync, mkdirSync, readdirSync, readFileSync, statSync } from 'node:fs';
+import { readdirSync, readFileSync, statSync } from 'node:fs';
 import { join } from 'node:path';
 import subsetFont from 'subset-font';
 import { GAME_NAME } from '../../src/core/config/text';
@@ -8,20 +8,6 @@ const sources = 'node_modules/@fontsource';
 const textFont = `${sources}/noto-sans-sc/files/noto-sans-sc-chinese-simplified-400-normal.woff2`;
 const titleFont = `${sources}/ma-shan-zheng/files/ma-shan-zheng-chinese-simplified-400-normal.woff2`;
 
-/** The font that the client loads; Latin letters and digits are in it. */
-export const font: Generator = {
-  name: 'font',
-  inputs: ['package-lock.json', 'tools/art/font.ts'],
-  outputs: ['generated/res/fonts/font.woff2'],
-  run() {
-    mkdirSync(join(resources, 'fonts'), { recursive: true });
-    copyFileSync(join(root, textFont), join(resources, 'fonts/font.woff2'));
-  },
-};
-
-/** Where the texts stand that are shown before that font is there. */
-const earlyTexts = ['src/loading', 'src/core/launch', 'src/engine/alert_panel.ts'];
-
 function readAll(path: string): string {
   if (!statSync(path).isDirectory()) return readFileSync(path, 'utf8');
   return readdirSync(path)
@@ -29,10 +15,11 @@ function readAll(path: string): string {
     .join('');
 }
 
-function earlyCharacters(): string {
+/** Latin letters, digits, and what stands in the files of these folders. */
+function charactersOf(paths: readonly string[]): string {
   const latin = Array.from({ length: 95 }, (_, index) => String.fromCharCode(32 + index));
-  const code = earlyTexts.map(path => readAll(join(root, path))).join('');
-  return [...new Set(latin.concat(code.match(/[\u3000-\uffef]/g) ?? []))].join('');
+  const files = paths.map(path => readAll(join(root, path))).join('');
+  return [...new Set(latin.concat(files.match(/[\u00a0-\uffef]/g) ?? []))].join('');
 }
 
 async function cut(file: string, characters: string, name: string): Promise<void> {
@@ -40,13 +27,33 @@ async function cut(file: string, characters: string, name: string): Promise<void
   writeOut(join(resources, `fonts/${name}.woff2`), part);
 }
 
+/** Where the game's own texts stand. */
+const texts = ['assets/tables', 'assets/texts', 'assets/ui', 'src'];
+
+/**
+ * The font of the game, and all of it once more: the client begins with the characters of the game's own texts, and
+ * fetches the rest, which only players write, when there is time.
+ */
+export const font: Generator = {
+  name: 'font',
+  inputs: ['package-lock.json', 'tools/art/font.ts', ...texts],
+  outputs: ['generated/res/fonts/font.woff2', 'generated/res/fonts/all/font.woff2'],
+  async run() {
+    writeOut(join(resources, 'fonts/all/font.woff2'), readFileSync(join(root, textFont)));
+    await cut(textFont, charactersOf(texts), 'font');
+  },
+};
+
+/** Where the texts stand that are shown before that font is there. */
+const earlyTexts = ['src/loading', 'src/core/launch', 'src/engine/alert_panel.ts'];
+
 /** Small parts of fonts, so that the first picture does not wait: the launch's texts, and the title's characters. */
 export const earlyFonts: Generator = {
   name: 'early fonts',
   inputs: ['package-lock.json', 'tools/art/font.ts', ...earlyTexts],
   outputs: ['generated/res/fonts/early.woff2', 'generated/res/fonts/title.woff2'],
   async run() {
-    await cut(textFont, earlyCharacters(), 'early');
+    await cut(textFont, charactersOf(earlyTexts), 'early');
     await cut(titleFont, GAME_NAME, 'title');
   },
 };

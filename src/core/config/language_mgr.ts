@@ -62,6 +62,12 @@ export class LanguageMgr {
     if (wait) await this.font;
   }
 
+  /** Names and messages of players may have characters that the game itself does not use. */
+  async loadRareCharacters(): Promise<void> {
+    // Mini-game hosts show them with letters of their own.
+    if (!DeviceInfo.isMiniGame) await getResAsync('fonts/all/font', AssetType.Font);
+  }
+
   getLocaleTextBeforeLoad(id: number): string {
     return textsBeforeLoad[id] ?? '';
   }

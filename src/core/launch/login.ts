@@ -2,6 +2,7 @@ import type { Container } from 'pixi.js';
 import { gameLogic } from '../../engine/host';
 import { Logger } from '../../framework/logger';
 import { tween } from '../../framework/tweens';
+import { LanguageMgr } from '../config/language_mgr';
 import { LoginMgr } from '../login/login_mgr';
 import type { LaunchContext, LaunchStep } from './launch_step';
 import { outside } from './outside';
@@ -26,6 +27,8 @@ export class Login implements LaunchStep {
   readonly name = '登录';
 
   async execute(context: LaunchContext): Promise<LaunchContext> {
+    // While the player reads the login screen, nothing else has to be fetched.
+    void LanguageMgr.inst.loadRareCharacters();
     await LoginMgr.inst.enterLogin(context);
     await initAdapters();
     await outside.tryCheckApkUpdate?.();
