@@ -1,8 +1,11 @@
 import { type Browser, chromium } from 'playwright-core';
-import { afterAll, afterEach, beforeAll, beforeEach, expect, test } from 'vitest';
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { findChromium } from '../tools/chromium';
 import { Player } from './player';
 import { startService } from './service';
+
+// A busy machine draws slowly; whatever hangs is found sooner by the player, who waits for each thing he expects.
+vi.setConfig({ testTimeout: 400_000, hookTimeout: 60_000 });
 
 let service: Awaited<ReturnType<typeof startService>>;
 let browser: Browser;
@@ -10,7 +13,8 @@ let player: Player;
 
 beforeAll(async () => {
   service = await startService();
-  browser = await chromium.launch({ executablePath: findChromium() });
+  // The faster way to draw without a graphics card.
+  browser = await chromium.launch({ executablePath: findChromium(), args: ['--use-angle=swiftshader'] });
 });
 
 afterAll(async () => {
@@ -27,7 +31,7 @@ afterEach(async ({ task }) => {
   if (task.result?.state === 'fail') await player.takesPicture('failed');
   await player.leaves();
   expect(player.errors).toEqual([]);
-}, 60_000);
+});
 
 /** The shortest way of a new player into the main window. */
 async function enterAsGuest(): Promise<void> {

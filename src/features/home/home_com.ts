@@ -101,9 +101,10 @@ export class HomeCom extends UI_home_com {
   }
 
   @observes(() => ResourceMgr, 'exp')
-  protected updateExp(exp: number): void {
+  protected updateExp(exp: number, before?: number): void {
     this.m_exp.max = Leader.inst.maxExp;
-    this.m_exp.tweenValue(exp, 0.1);
+    if (before === undefined) this.m_exp.value = exp;
+    else this.m_exp.tweenValue(exp, 0.1);
   }
 
   /** A newly opened stage comes into view by itself. */
