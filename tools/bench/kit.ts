@@ -68,7 +68,9 @@ function compareBuilding(url: string): void {
 }
 
 export async function run(): Promise<void> {
-  const [few, many] = [frameWith(30), frameWith(3000)];
+  frameWith(30);
+  const turns = [0, 1, 2, 3].map(() => [frameWith(30), frameWith(3000)]);
+  const [few = 1, many = 0] = [0, 1].map(index => Math.min(...turns.map(turn => turn[index] ?? 0)));
   console.log(`a frame with 3000 resting objects takes ${(many / few).toFixed(2)} times one with 30`);
 
   for (const name of ['basic', 'reward', 'common', 'skill', 'equip', 'gem', 'camp', 'trainer', 'home']) {
