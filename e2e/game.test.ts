@@ -140,7 +140,7 @@ test('an account is made by typing, and a wrong password is refused in plain wor
   await player.taps('账号登录');
   await player.sees('hanfeng');
   await player.types('password', 'wrong');
-  const refusal = player.sees('登录失败');
+  const refusal = player.sees('请检查账号和密码');
   await player.taps('btn_login');
   await refusal;
   await player.types('password', 'secret');

@@ -18,7 +18,7 @@ const page = `<body style="margin: 0"><canvas width="480" height="800"></canvas>
   host.postMessage({ canvas, width: 480, height: 800 }, [canvas]);
 </script>`;
 
-test('the mini-game package starts and fetches the game on a host without a page', async () => {
+test('the mini-game package starts and fetches the game, with progress, on a host without a page', async () => {
   const build = spawnSync('node_modules/.bin/tsx', ['tools/build.ts', 'wxgame'], { cwd: root });
   expect(build.status, String(build.stderr)).toBe(0);
 
@@ -33,7 +33,7 @@ test('the mini-game package starts and fetches the game on a host without a page
       return existsSync(path) ? route.fulfill({ path }) : route.fulfill({ status: 404 });
     });
     await screen.goto('http://localhost/');
-    expect(await screen.evaluate('answer')).toBe('function');
+    expect(await screen.evaluate('answer')).toEqual({ progress: 0.4, entry: 'function' });
   } finally {
     await browser.close();
   }

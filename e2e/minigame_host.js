@@ -49,6 +49,12 @@ for (const { prototype } of [WebGLRenderingContext, WebGL2RenderingContext]) {
   }
 }
 
+/** Hands itself over when it starts. */
+let renderer;
+globalThis.__PIXI_APP_INIT__ = app => {
+  renderer = app;
+};
+
 const modules = new Map();
 
 function run(path) {
@@ -78,6 +84,17 @@ function fontName(file) {
   return name;
 }
 
+/** Tells the test how far the player's bar was when the package came, and what the package has brought. */
+const fetchPackage = answering(({ name }) => {
+  try {
+    const { value } = renderer.stage.getChildByLabel('bar', true);
+    run(`subpackages/${name}/game.js`);
+    postMessage({ progress: value, entry: typeof globalThis.GameLogic.entry });
+  } catch (error) {
+    postMessage(error.stack);
+  }
+});
+
 function createHost(screen, width, height) {
   const canvases = [screen];
   const host = {
@@ -102,14 +119,13 @@ function createHost(screen, width, height) {
       fonts.add(new Font(family, file));
       return family;
     },
-    loadSubpackage: answering(({ name }) => {
-      try {
-        run(`subpackages/${name}/game.js`);
-        postMessage(typeof globalThis.GameLogic.entry);
-      } catch (error) {
-        postMessage(error.stack);
-      }
-    }),
+    loadSubpackage(options) {
+      fetchPackage(options);
+      return {
+        onProgressUpdate: report =>
+          report({ progress: 40, totalBytesWritten: 400, totalBytesExpectedToWrite: 1000 }),
+      };
+    },
   };
   for (const name of ['onShow', 'onHide', 'onTouchStart', 'onTouchMove', 'onTouchEnd', 'onTouchCancel']) {
     host[name] = () => {};

@@ -163,7 +163,7 @@ describe('an account', () => {
     const window = await openAccountWindow();
     window.m_password.text = 'wrong';
     window.m_btn_login.click();
-    await waitFor(() => tips.includes('登录失败'));
+    await waitFor(() => tips.includes('请检查账号和密码'));
     window.m_password.text = 'right';
     window.m_btn_login.click();
     await ended(login);

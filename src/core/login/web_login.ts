@@ -2,6 +2,7 @@ import { TipToaster } from '../../framework/tips';
 import type { AccountArchives } from '../../messages/login_pb';
 import { MessageID } from '../../messages/message_id_pb';
 import { GlobalConfig } from '../config/global_config';
+import { ENDED } from '../network/calls';
 import { rpcCall } from '../network/rpc';
 import { GameAccount, GameAccountType } from './game_account';
 import { LoginBase } from './login_base';
@@ -17,10 +18,11 @@ export class WebLogin extends LoginBase {
     const record = { Channel: GlobalConfig.inst.channel, ChannelID: account, Password: digest };
     GameAccount.inst.lastAccountLoginArg = record;
     this.asking = true;
-    const { reply } = await rpcCall(MessageID.C2S_ACCOUNT_LOGIN, record, true, false);
+    const { errcode, reply } = await rpcCall(MessageID.C2S_ACCOUNT_LOGIN, record, true, false);
     this.asking = false;
     if (!reply) {
       TipToaster.inst.tip('登录失败');
+      if (errcode !== ENDED) TipToaster.inst.tip('请检查账号和密码');
       return false;
     }
     if ((await this.checkServerStatus(reply)) || (await this.needRedirect(reply))) {

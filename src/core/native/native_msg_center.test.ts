@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { gameLogic, host, type NativeShell } from '../../engine/host';
+import { createFakeShell, type FakeShell } from '../../engine/fakes';
+import { gameLogic, host } from '../../engine/host';
 import { KeyCode, lifecycle } from '../../engine/lifecycle';
 import { DeviceInfo } from '../../framework/device';
 import { Logger } from '../../framework/logger';
@@ -8,34 +9,25 @@ import { NativeMessage } from './native_message';
 import { callJS, NativeMsgCenter } from './native_msg_center';
 
 const { COPY_TO_CLIPBOARD, LOGIN, LOGIN_DONE } = NativeMessage;
-const sent: string[] = [];
+let shell: FakeShell;
 let pressKey: (code: number) => void = () => {};
-let onSend = (_text: string) => {};
 
 function answer(msg: string, args: object): void {
   globalThis.native?.callJs(JSON.stringify({ msg, args }));
 }
 
 beforeEach(() => {
-  sent.length = 0;
   DeviceInfo.override({ isNative: true });
   vi.stubGlobal('GameLogic', { callJs: callJS });
   vi.stubGlobal('addEventListener', (_: string, press: (event: object) => void) => {
     pressKey = code => press({ keyCode: code, key: code === KeyCode.BACK ? 'GoBack' : '' });
   });
-  const shell = {
-    send(text: string) {
-      sent.push(text);
-      onSend(text);
-      return true;
-    },
-  };
-  host.native = shell as NativeShell;
+  shell = createFakeShell();
+  host.native = shell;
   startNativeBridge();
 });
 
 afterEach(() => {
-  onSend = () => {};
   host.native = null;
   DeviceInfo.override({});
   vi.unstubAllGlobals();
@@ -44,13 +36,15 @@ afterEach(() => {
 
 test('an answer completes all who wait for its name, also when it comes at once', async () => {
   const center = NativeMsgCenter.inst;
-  onSend = () => answer(LOGIN_DONE, { success: true });
+  vi.spyOn(shell, 'send').mockImplementationOnce(text => {
+    answer(LOGIN_DONE, { success: true });
+    return shell.sent.push(text) > 0;
+  });
   expect(await center.sendAndWaitNativeMessage(LOGIN, LOGIN_DONE, { sdkType: 'wechat' })).toEqual({
     success: true,
   });
-  expect(sent).toEqual(['{"msg":"MS_LOGIN","args":{"sdkType":"wechat"}}']);
+  expect(shell.sent).toEqual(['{"msg":"MS_LOGIN","args":{"sdkType":"wechat"}}']);
 
-  onSend = () => {};
   const waiting = [1, 2].map(() => center.sendAndWaitNativeMessage(COPY_TO_CLIPBOARD));
   answer(LOGIN_DONE, {});
   globalThis.native?.callJs('{');
@@ -76,13 +70,13 @@ test('a listener that fails does not keep the message from the others', () => {
 test('the back key goes to the game, then to the app, which alone ends it', () => {
   const end = vi.spyOn(lifecycle, 'end').mockImplementation(() => {});
   pressKey(KeyCode.BACK);
-  expect(sent).toEqual([]);
+  expect(shell.sent).toEqual([]);
 
   const onKeyDown = vi.fn().mockReturnValueOnce(true).mockReturnValue(false);
   gameLogic().onKeyDown = onKeyDown;
   for (const code of [KeyCode.BACK, KeyCode.LEFT, KeyCode.BACK]) pressKey(code);
   expect(onKeyDown).toHaveBeenCalledTimes(3);
-  expect(sent).toEqual(['{"msg":"exitGame","args":{}}']);
+  expect(shell.sent).toEqual(['{"msg":"exitGame","args":{}}']);
 
   globalThis.native?.callJsSys('{"msg":"exitGame","args":{"success":false}}');
   expect(end).not.toHaveBeenCalled();
