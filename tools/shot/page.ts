@@ -114,7 +114,7 @@ function show({ item, pages }: Shown): Cut {
 
 /** A ground is as large as the screen, where it would cover other items of a sheet. */
 function cropGround(object: KitObject): void {
-  const ground = object instanceof Component ? object.child('bg') : null;
+  const ground = object instanceof Component ? (object.child('bg') ?? object.child('_bg')) : null;
   ground?.setPosition(0, 0);
   ground?.setSize(object.width, object.height);
 }
