@@ -9,7 +9,6 @@ import { DeviceInfo } from '../framework/device';
 import { Logger } from '../framework/logger';
 import { LoadingScene } from './loading_scene';
 import { startNativeBridge } from './native_bridge';
-import { prefetch } from './prefetch';
 
 /** A font that does not come is no reason to show nothing. */
 async function loadFont(name: string): Promise<void> {
@@ -30,7 +29,6 @@ async function start(): Promise<void> {
   await Promise.all([...fonts, stage.init(canvas)]);
   globalThis.orientation_type = 'portrait';
   addComponent(stage.loading, LoadingScene);
-  prefetch();
 }
 
 void start();

@@ -13,11 +13,11 @@ const files: readonly [path: string, type: AssetType][] = [
 ];
 
 /**
- * Lets files come while the game's code does, so that the launch finds them there. Apps and mini-games have theirs on
- * the device, and may replace them by newer ones first.
+ * Lets files come while the game's code does, so that the launch finds them there. Each promise ends when its file has
+ * come or failed. Apps and mini-games have theirs on the device, and may replace them by newer ones first.
  */
-export function prefetch(): void {
-  if (!DeviceInfo.isBrowser) return;
+export function prefetch(): Promise<unknown>[] {
+  if (!DeviceInfo.isBrowser) return [];
   // Whoever needs a file that does not come asks again, and tells.
-  for (const [path, type] of files) ResourceLoader.inst.load(path, type).catch(() => {});
+  return files.map(([path, type]) => ResourceLoader.inst.load(path, type).catch(() => {}));
 }

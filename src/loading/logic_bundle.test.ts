@@ -1,0 +1,22 @@
+import { expect, test, vi } from 'vitest';
+import { Deferred } from '../framework/async';
+import { loadLogic } from './logic_bundle';
+
+const { code, prefetch } = vi.hoisted(() => ({ code: { come: () => {} }, prefetch: vi.fn() }));
+vi.mock('../main', () => new Promise<object>(resolve => Object.assign(code, { come: () => resolve({}) })));
+vi.mock('./prefetch', () => ({ prefetch }));
+
+test('the bar follows the files that come, until the game takes over', async () => {
+  const files = [new Deferred(), new Deferred(), new Deferred()];
+  prefetch.mockReturnValue(files.map(file => file.promise));
+  const shown: number[] = [];
+  const loaded = loadLogic(fraction => shown.push(fraction));
+  files[1]?.resolve();
+  files[0]?.resolve();
+  await vi.waitFor(() => expect(shown).toEqual([0.25, 0.5]));
+  code.come();
+  await loaded;
+  files[2]?.resolve();
+  await files[2]?.promise;
+  expect(shown).toEqual([0.25, 0.5]);
+});
