@@ -27,7 +27,7 @@ export const firstSlots = slots
   .filter(({ pos, idx }) => idx === 1 && (pos === 1 || pos === 5))
   .map(s => s.id);
 
-export const gemType = (gem: Pick<Gem, 'config'>): number => Math.floor(gem.config / 100);
+const gemType = (gem: Pick<Gem, 'config'>): number => Math.floor(gem.config / 100);
 
 export const gemRarity = (tables: Tables, gem: Gem): number => found(tables.gem_config.get(gem.config)).rare;
 

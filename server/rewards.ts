@@ -30,7 +30,7 @@ export type Gain = MessageInitShape<typeof RewardListItemSchema>;
 
 const MAX_ITEMS = 2 ** 31 - 1;
 const CARD_IDS: Readonly<Record<string, number>> = { vip: 1, svip: 2 };
-export const DUST = 'CL0002';
+const DUST = 'CL0002';
 
 export const resource = (kind: number, amount: number): Reward => ({
   kind: 'resource',

@@ -14,7 +14,7 @@ const corners = [
  * The visible part of a square of size 1, as the corners of a fan. A fill grows towards its direction; "round"
  * turns clockwise from the top.
  */
-export function fillOutline(way: FillWay, amount: number): number[] {
+function fillOutline(way: FillWay, amount: number): number[] {
   const part = Math.max(0, Math.min(amount, 1));
   const rest = 1 - part;
   switch (way) {

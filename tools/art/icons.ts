@@ -4,12 +4,12 @@ import { join } from 'node:path';
 import { type Canvas, createCanvas, Path2D, type SKRSContext2D } from '@napi-rs/canvas';
 import { root } from '../generators/generator';
 
-export const iconSize = 512;
+const iconSize = 512;
 
 let shapes: Record<string, { body: string }> | null = null;
 const paths = new Map<string, Path2D>();
 
-export function iconPath(name: string): Path2D {
+function iconPath(name: string): Path2D {
   shapes ??= JSON.parse(readFileSync(join(root, 'node_modules/@iconify-json/game-icons/icons.json'), 'utf8'))
     .icons as Record<string, { body: string }>;
   const known = paths.get(name);

@@ -56,7 +56,7 @@ export function findItem(address: string): Item | null {
   return readable(pack)?.items[name] ?? null;
 }
 
-export const figureMoves = ['idle', 'walk', 'atk'];
+const figureMoves = ['idle', 'walk', 'atk'];
 
 /** Whether the package has a picture, a clip or a clip of a figure of this name. */
 export function hasPicture({ pictures = {}, clips = {}, figures = {} }: PackSource, name: string): boolean {

@@ -1,4 +1,3 @@
-import { lifecycle } from '../../engine/lifecycle';
 import { DeviceInfo } from '../../framework/device';
 import { LayerHost } from '../../framework/layers';
 import { Logger } from '../../framework/logger';
@@ -36,12 +35,6 @@ function startScreens(): void {
   LayerHost.inst.setDesignSize(DESIGN_WIDTH, DESIGN_HEIGHT);
 }
 
-function startSound(): void {
-  audio.init();
-  lifecycle.onHide(() => SoundMgr.inst.onBackground());
-  lifecycle.onShow(() => SoundMgr.inst.onForeground());
-}
-
 function onClosing(): void {
   Logger.log('[PrepareLoading] Application closing');
   SoundMgr.inst.onBackground();
@@ -51,8 +44,8 @@ function onClosing(): void {
 
 function listenToClosing(): void {
   if (DeviceInfo.isNative) NativeMsgCenter.inst.addListener(NativeMessage.ON_STOP, onClosing);
-  if (!DeviceInfo.isBrowser) return;
-  for (const event of ['beforeunload', 'unload']) globalThis.addEventListener?.(event, onClosing);
+  // Sent only when the page really goes: one that is merely asked to close would fall silent and stay.
+  if (DeviceInfo.isBrowser) globalThis.addEventListener?.('pagehide', onClosing);
 }
 
 /** The loading display shows it until the launch has ended. */
@@ -66,7 +59,7 @@ export class PrepareLoading implements LaunchStep {
     startScreens();
     // Screens that show the same picture must not take it away when they close.
     retain(LOADING_PICTURE);
-    startSound();
+    audio.init();
     listenToClosing();
     if (!(await loadPackage('ui/loading'))) return { ...context, success: false };
     const loadingView = LoadingView.create();

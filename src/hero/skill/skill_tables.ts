@@ -35,7 +35,7 @@ const all = [
 ];
 
 /** The sub-skills of a main skill share its thousands. */
-export function mainSkillOf(subSkillId: number): number {
+function mainSkillOf(subSkillId: number): number {
   return 1000 * Math.floor(subSkillId / 1000);
 }
 

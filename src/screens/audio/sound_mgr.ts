@@ -82,10 +82,7 @@ export class SoundMgr {
     AudioManager.instance.setVolumeControl({ music: on ? 0 : this.music / MAX_VOLUM_LEVEL });
   }
 
-  onForeground(): void {
-    AudioManager.instance.resumeAllSounds();
-  }
-
+  /** To be called when the game ends. Being put aside and taken up again is followed without a word. */
   onBackground(): void {
     AudioManager.instance.pauseAllSounds();
   }
