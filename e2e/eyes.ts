@@ -1,8 +1,8 @@
 // Runs in the page, before the game: tells what a player sees on the canvas. The renderer hands itself over to whoever
 // waits for it under this name, so the game has nothing in it for its tests.
 import type { Application, Container, PointData } from 'pixi.js';
-import type { Button } from '../src/kit/button';
-import type { KitObject } from '../src/kit/object';
+import type { Button } from '../src/kit/controls/button';
+import type { KitObject } from '../src/kit/objects/object';
 
 /** What the stage holds: the nodes of screen objects, and those of the loading display. */
 type Node = Container & { screenObject?: KitObject & Partial<Button> & { text?: string }; text?: string };

@@ -1,36 +1,11 @@
-import { type Browser, chromium } from 'playwright-core';
-import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { findChromium } from '../tools/chromium';
-import { Player } from './player';
-import { startService } from './service';
+import { beforeEach, expect, test } from 'vitest';
+import { type Player, tallPhone } from './player';
+import { newcomer, service } from './scene';
 
-// A busy machine draws slowly; whatever hangs is found sooner by the player, who waits for each thing he expects.
-vi.setConfig({ testTimeout: 400_000, hookTimeout: 60_000 });
-
-let service: Awaited<ReturnType<typeof startService>>;
-let browser: Browser;
 let player: Player;
 
-beforeAll(async () => {
-  service = await startService();
-  // The faster way to draw without a graphics card.
-  browser = await chromium.launch({ executablePath: findChromium(), args: ['--use-angle=swiftshader'] });
-});
-
-afterAll(async () => {
-  await browser.close();
-  await service.stop();
-});
-
 beforeEach(async () => {
-  service.mendLine();
-  player = await Player.open(browser, service.address);
-});
-
-afterEach(async ({ task }) => {
-  if (task.result?.state === 'fail') await player.takesPicture('failed');
-  await player.leaves();
-  expect(player.errors).toEqual([]);
+  player = await newcomer();
 });
 
 /** The shortest way of a new player into the main window. */
@@ -51,6 +26,7 @@ test('a guest makes a hero of each career, and finds heroes and settings as he l
   await player.taps('创建角色');
   await player.sees('1级 游侠');
   await player.takesPicture('4-home');
+  await player.takesPicture('4-home', tallPhone);
   const home = await player.screen;
   expect(home).toMatch(/冒险者\d+ 1级 游侠.* 1,000 .*120\/120/);
 

@@ -1,21 +1,23 @@
 import { join } from 'node:path';
 import type { PointData } from 'pixi.js';
-import type { Browser, Page } from 'playwright-core';
+import type { Browser, Page, ViewportSize } from 'playwright-core';
 import { expect } from 'vitest';
 import { root } from '../tools/generators/generator';
 import { openEyes } from './eyes';
+import { paintOnDemand } from './paint';
 
 /** A busy machine takes its time. */
 const PATIENCE_MS = 30_000;
 const phone = { width: 480, height: 800 };
-const tallPhone = { width: 1080, height: 2340 };
+export const tallPhone = { width: 1080, height: 2340 };
+export const desktop = { width: 1440, height: 900 };
 
 /** Someone at a phone: sees what the canvas shows, and has nothing but fingers and a keyboard. */
 export class Player {
   /** What has gone wrong on the page; that a line is down is no fault of the game. */
   readonly errors: string[] = [];
 
-  private constructor(private readonly page: Page) {
+  private constructor(readonly page: Page) {
     page.on('pageerror', error => this.errors.push(String(error)));
     page.on('console', message => {
       const isError = message.type() === 'error' && !message.text().startsWith('WebSocket connection');
@@ -23,11 +25,14 @@ export class Player {
     });
   }
 
-  /** Opens the game on a phone that has never seen it. */
-  static async open(browser: Browser, address: string): Promise<Player> {
-    const context = await browser.newContext({ viewport: phone, hasTouch: true });
+  /** Opens the game on a phone that keeps nothing of it but `stored`. */
+  static async open(browser: Browser, address: string, stored: Record<string, string> = {}): Promise<Player> {
+    const localStorage = Object.entries(stored).map(([name, value]) => ({ name, value }));
+    const storageState = { cookies: [], origins: [{ origin: new URL(address).origin, localStorage }] };
+    const context = await browser.newContext({ viewport: phone, hasTouch: true, storageState });
     context.setDefaultTimeout(PATIENCE_MS);
     await context.addInitScript(openEyes);
+    await context.addInitScript(paintOnDemand);
     const player = new Player(await context.newPage());
     await player.page.goto(address);
     return player;
@@ -88,20 +93,14 @@ export class Player {
     await this.page.reload();
   }
 
-  /** Keeps what is on the screen in shots/e2e, once for each size of phone. */
-  async takesPicture(name: string): Promise<void> {
-    await this.shoot(`${name}-480x800`);
-    await this.page.setViewportSize(tallPhone);
-    // The first frame tells the game of the new size, the second one shows all of it.
-    await this.page.evaluate(async () => {
-      for (let frame = 0; frame < 2; frame++) await new Promise(requestAnimationFrame);
-    });
-    await this.shoot(`${name}-1080x2340`);
-    await this.page.setViewportSize(phone);
-  }
-
-  private async shoot(name: string): Promise<void> {
-    await this.page.screenshot({ path: join(root, 'shots/e2e', `${name}.png`) });
+  /** Keeps what is on the screen in shots/e2e; with `size`, as it looks on another screen. */
+  async takesPicture(name: string, size?: ViewportSize): Promise<void> {
+    const { page } = this;
+    if (size) await page.setViewportSize(size);
+    await page.evaluate(() => paint());
+    const suffix = size ? `-${size.width}x${size.height}` : '';
+    await page.screenshot({ path: join(root, 'shots/e2e', `${name}${suffix}.png`) });
+    if (size) await page.setViewportSize(phone);
   }
 
   async leaves(): Promise<void> {

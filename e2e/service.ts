@@ -1,21 +1,19 @@
-import { mkdtempSync, rmSync } from 'node:fs';
 import { type AddressInfo, connect, createServer, type Socket } from 'node:net';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
 import { preview } from 'vite';
-import { startServer } from '../server/server';
+import { World } from '../server/testing/world';
 import { gameServerPlugin } from '../tools/game_server';
 import { root } from '../tools/generators/generator';
 
+export type Service = Awaited<ReturnType<typeof startService>>;
+
 /** The built client and a game server of its own, with a line between them that can be cut. */
 export async function startService() {
-  const folder = mkdtempSync(join(tmpdir(), 'game-'));
   const sockets = new Set<Socket>();
-  let game = await startServer({ folder });
+  const world = await World.begin(() => performance.now());
   let lineIsDown = false;
 
   const line = createServer(near => {
-    const far = connect(game.port, '127.0.0.1');
+    const far = connect(world.port, '127.0.0.1');
     for (const [socket, other] of [
       [near, far],
       [far, near],
@@ -46,20 +44,20 @@ export async function startService() {
 
   return {
     address: web.resolvedUrls?.local[0] ?? '',
+    world,
     cutLine,
     mendLine(): void {
       lineIsDown = false;
     },
     /** The new server knows the accounts, but none of the connections. */
     async restartServer(): Promise<void> {
-      await game.close();
-      game = await startServer({ folder });
+      await world.stop();
+      await world.start();
     },
     async stop(): Promise<void> {
       cutLine();
       line.close();
-      await Promise.all([web.close(), game.close()]);
-      rmSync(folder, { recursive: true });
+      await Promise.all([web.close(), world.end()]);
     },
   };
 }

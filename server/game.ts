@@ -1,15 +1,15 @@
 import type { Tables } from '../src/core/config/data';
 import { MessageID } from '../src/messages/message_id_pb';
-import type { Accounts } from './accounts';
-import { handlers } from './areas';
-import type { Random } from './chance';
-import { decodeFrame, encodeFrame, type Frame } from './frames';
-import type { Link } from './links';
+import { handlers } from './handlers';
+import { decodeFrame, encodeFrame, type Frame } from './link/frames';
+import type { Link } from './link/links';
+import { callHandler, isCall, isNotice } from './link/protocol';
 import { Player } from './player';
-import { callHandler, isCall, isNotice } from './protocol';
 import { Refusal } from './refusal';
+import type { Random } from './rules/chance';
+import { passTime } from './rules/time';
+import type { Accounts } from './store/accounts';
 import { pushChanges } from './sync';
-import { passTime } from './time';
 
 export interface GameParts {
   readonly accounts: Accounts;

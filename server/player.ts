@@ -1,12 +1,12 @@
 import type { Tables } from '../src/core/config/data';
 import type { MessageID } from '../src/messages/message_id_pb';
 import type { PushArg, PushId } from '../src/messages/rpc_map';
-import type { Random } from './chance';
 import type { Game } from './game';
-import type { Link } from './links';
-import { pushFrame } from './protocol';
-import type { Account, Role } from './records';
+import type { Link } from './link/links';
+import { pushFrame } from './link/protocol';
 import { found } from './refusal';
+import type { Random } from './rules/chance';
+import type { Account, Role } from './store/records';
 import type { Told } from './sync';
 
 /** Who sits at the other end of a connection. Handlers get it, and reach everything else through it. */

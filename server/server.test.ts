@@ -7,7 +7,7 @@ import { MessageID } from '../src/messages/message_id_pb';
 import type { CallId } from '../src/messages/rpc_map';
 import { TargetGoods_GoodsType as Goods } from '../src/messages/shop_pb';
 import { found } from './refusal';
-import { Res } from './resources';
+import { Res } from './rules/resources';
 import { startServer } from './server';
 import { TestClient } from './testing/client';
 import { amountOf, command, fetchRole, HUNTER, possessions, World } from './testing/world';

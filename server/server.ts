@@ -2,10 +2,10 @@
 import type { AddressInfo } from 'node:net';
 import { WebSocketServer } from 'ws';
 import { loadTables } from '../tools/tables/load';
-import { Accounts } from './accounts';
-import type { Random } from './chance';
 import { Game } from './game';
-import { Links, type Pipe } from './links';
+import { Links, type Pipe } from './link/links';
+import type { Random } from './rules/chance';
+import { Accounts } from './store/accounts';
 
 export interface ServerOptions {
   /** 0 or nothing takes a free one. */

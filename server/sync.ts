@@ -2,24 +2,31 @@
 // request the state is compared with what the client was last told. Requests need not know which pushes they cause.
 import { MessageID } from '../src/messages/message_id_pb';
 import type { PushArg, PushId } from '../src/messages/rpc_map';
-import { adventureMessage } from './adventures';
-import { activityHints, itemIds, itemMessage } from './areas/activity';
-import { advertMessage } from './areas/advert';
-import { levelMessage, levelOf, openRewards, passMessage, trackIds, trackMessage } from './areas/battlepass';
-import { campMessage, extraTripsMessage, giftWaits, taskMessage, tripMessage } from './areas/camp';
-import { bagMessage, craftedMessage, depotMessage } from './areas/equip';
-import { unreadMails } from './areas/mail';
-import { jadeMessage, offerMessage } from './areas/shop';
-import { mopMessage } from './areas/stage';
-import { briefMessage, resourcesMessage } from './briefs';
-import { cardMessage } from './cards';
-import { countOf } from './counts';
-import { echoValue, gemMessage, slots } from './gems';
-import { pieceMessage } from './pieces';
+import { activityHints, itemIds, itemMessage } from './handlers/activity';
+import { advertMessage } from './handlers/advert';
+import {
+  levelMessage,
+  levelOf,
+  openRewards,
+  passMessage,
+  trackIds,
+  trackMessage,
+} from './handlers/battlepass';
+import { campMessage, extraTripsMessage, giftWaits, taskMessage, tripMessage } from './handlers/camp';
+import { bagMessage, craftedMessage, depotMessage } from './handlers/equip';
+import { unreadMails } from './handlers/mail';
+import { jadeMessage, offerMessage } from './handlers/shop';
+import { mopMessage } from './handlers/stage';
 import type { Player } from './player';
-import { reasons } from './reasons';
-import type { Card, Counts, Gem, Piece } from './records';
 import { found } from './refusal';
+import { adventureMessage } from './rules/adventures';
+import { briefMessage, resourcesMessage } from './rules/briefs';
+import { cardMessage } from './rules/cards';
+import { countOf } from './rules/counts';
+import { echoValue, gemMessage, slots } from './rules/gems';
+import { pieceMessage } from './rules/pieces';
+import { reasons } from './rules/reasons';
+import type { Card, Counts, Gem, Piece } from './store/records';
 
 /** A part of the state by its topic and key, as text. */
 export type Told = Map<string, string>;

@@ -8,7 +8,7 @@ import { freeExtenalResFn, loadExtenalResFn } from './core/res/res';
 import { gameLogic } from './engine/host';
 import { DeviceInfo } from './framework/device';
 import { Logger, LogLevel } from './framework/logger';
-import { Loader } from './kit/loader';
+import { Loader } from './kit/pictures/loader';
 
 /** In apps and mini-games nobody reads the console, and writing to it costs time. */
 function silenceConsole(): void {

@@ -12,8 +12,8 @@ import {
   pushes,
   type ReplyOf,
 } from '../../src/messages/rpc_map';
-import { decodeFrame, encodeFrame } from '../frames';
-import { encode } from '../protocol';
+import { decodeFrame, encodeFrame } from '../link/frames';
+import { encode } from '../link/protocol';
 import { ClientStream } from './client_stream';
 
 export interface Answer<K extends CallId> {

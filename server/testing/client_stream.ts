@@ -1,5 +1,5 @@
 // The client's end of a connection, as small as tests need it.
-import type { Pipe } from '../links';
+import type { Pipe } from '../link/links';
 
 export class ClientStream {
   onFrame: (frame: Buffer) => void = () => {};

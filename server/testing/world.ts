@@ -2,14 +2,28 @@
 import { mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { LocalStorageKey } from '../../src/core/define';
 import { MessageID } from '../../src/messages/message_id_pb';
 import type { Role } from '../../src/messages/role_pb';
-import type { Account } from '../records';
 import { type RunningServer, startServer } from '../server';
+import type { Account } from '../store/records';
 import { TestClient } from './client';
 import { seededRandom } from './random';
 
 export const HUNTER = 2;
+export const MAGE = 3;
+/** Of every account that a test makes. */
+export const PASSWORD = 'digest';
+
+/** What a player has done before the test begins. */
+export interface Past {
+  name?: string;
+  career?: number;
+  /** Developers' commands: "pass 20", "addres 1 5000". */
+  commands?: readonly string[];
+  /** Any other requests of his. */
+  play?(client: TestClient): Promise<unknown>;
+}
 
 export class World {
   readonly folder = mkdtempSync(join(tmpdir(), 'game-server-'));
@@ -17,15 +31,18 @@ export class World {
   private time = new Date(2024, 4, 6, 12).getTime();
   private server: RunningServer | null = null;
 
-  static async begin(): Promise<World> {
-    const world = new World();
+  /** `elapsed` tells the milliseconds that pass by themselves; without it only `pass` moves the time. */
+  private constructor(private readonly elapsed: () => number) {}
+
+  static async begin(elapsed: () => number = () => 0): Promise<World> {
+    const world = new World(elapsed);
     await world.start();
     return world;
   }
 
   /** In seconds. */
   get now(): number {
-    return Math.floor(this.time / 1000);
+    return Math.floor((this.time + this.elapsed()) / 1000);
   }
 
   get port(): number {
@@ -33,7 +50,8 @@ export class World {
   }
 
   async start(): Promise<void> {
-    this.server = await startServer({ folder: this.folder, random: seededRandom(7), now: () => this.time });
+    const { folder, port } = this;
+    this.server = await startServer({ folder, port, random: seededRandom(7), now: () => 1000 * this.now });
   }
 
   async stop(): Promise<void> {
@@ -57,18 +75,32 @@ export class World {
     this.time += seconds * 1000;
   }
 
-  /** Registers, and chooses a hunter. */
-  async newPlayer(name = 'lin'): Promise<TestClient> {
+  /** Registers, and chooses a career. */
+  async newPlayer(name = 'lin', career = HUNTER): Promise<TestClient> {
     const client = await TestClient.connect(this.port);
-    await client.call(MessageID.C2S_REGISTER_ACCOUNT, { Account: name, ChannelID: name, Password: 'digest' });
+    await client.call(MessageID.C2S_REGISTER_ACCOUNT, { Account: name, ChannelID: name, Password: PASSWORD });
     await client.call(MessageID.C2S_LOGIN, { ChannelID: name });
-    await fetchRole(client);
+    await fetchRole(client, career);
     return client;
+  }
+
+  /** Makes an account with that past, and gives what a device keeps of it: it is the guest account there. */
+  async newGuest({ name = 'lin', career, commands = [], play }: Past): Promise<Record<string, string>> {
+    const client = await this.newPlayer(name, career);
+    await command(client, ...commands);
+    await play?.(client);
+    client.cut();
+    return {
+      [LocalStorageKey.LSK_AGREE_PRIVACY]: 'true',
+      [LocalStorageKey.LSK_TOURIST_ACCOUNT]: name,
+      [LocalStorageKey.LSK_TOURIST_PASSWD]: PASSWORD,
+      [LocalStorageKey.LSK_TOURIST_VERSION]: 'ok',
+    };
   }
 
   async login(name = 'lin'): Promise<TestClient> {
     const client = await TestClient.connect(this.port);
-    await client.call(MessageID.C2S_ACCOUNT_LOGIN, { ChannelID: name, Password: 'digest' });
+    await client.call(MessageID.C2S_ACCOUNT_LOGIN, { ChannelID: name, Password: PASSWORD });
     await client.call(MessageID.C2S_LOGIN, { ChannelID: name });
     return client;
   }
@@ -85,8 +117,8 @@ export class World {
   }
 }
 
-export const fetchRole = (client: TestClient): Promise<Role> =>
-  client.call(MessageID.C2S_SET_AND_FETCH_ROLE_DATA, { Career: HUNTER });
+export const fetchRole = (client: TestClient, Career = HUNTER): Promise<Role> =>
+  client.call(MessageID.C2S_SET_AND_FETCH_ROLE_DATA, { Career });
 
 /** Runs developers' commands. */
 export async function command(client: TestClient, ...lines: string[]): Promise<void> {

@@ -10,6 +10,8 @@ export const LocalStorageKey = {
   LSK_SDK_TYPE: 'sdkType',
   LSK_TOURIST_ACCOUNT: 'taccount',
   LSK_TOURIST_PASSWD: 'tpassword',
+  /** Marks a guest account of the present kind. */
+  LSK_TOURIST_VERSION: '________tourist_ver1',
   LSK_AGREE_PRIVACY: '__ag_privacy_v3',
   /** Settings of every player of this device, by player id. */
   LSK_SETTING_INFO: '__settings',

@@ -3,6 +3,7 @@ import { KeyCode } from '../engine/lifecycle';
 import { EventHub } from '../framework/events';
 import { Logger } from '../framework/logger';
 import { ScreenManager } from '../framework/screens';
+import { singleton } from '../framework/singleton';
 import { LocalStore } from '../framework/store';
 import { GlobalConfig } from './config/global_config';
 import { Event, LocalStorageKey } from './define';
@@ -11,12 +12,7 @@ import { callJS } from './native/native_msg_center';
 
 /** The game as the loading bundle sees it. */
 export class Entry {
-  private static instance: Entry | null = null;
-
-  static get inst(): Entry {
-    Entry.instance ??= new Entry();
-    return Entry.instance;
-  }
+  @singleton static accessor inst: Entry;
 
   /** Puts the game's members on the object on which it meets the loading bundle. */
   static setupInterfaceForJs(): void {

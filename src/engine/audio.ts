@@ -1,5 +1,6 @@
 import { callSafely, logError } from '../framework/callbacks';
 import { Logger } from '../framework/logger';
+import { singleton } from '../framework/singleton';
 
 /** A sound as it was loaded. */
 export class AudioClip {
@@ -35,14 +36,7 @@ function decode(context: AudioContext, bytes: ArrayBuffer): Promise<AudioBuffer>
 
 /** Plays effects and one looped music track. */
 export class AudioService {
-  static #inst: AudioService | null = null;
-  static get inst(): AudioService {
-    AudioService.#inst ??= new AudioService();
-    return AudioService.#inst;
-  }
-  static set inst(service: AudioService) {
-    AudioService.#inst = service;
-  }
+  @singleton static accessor inst: AudioService;
 
   /** How many effects may sound at once. */
   maxInstances = Number.POSITIVE_INFINITY;

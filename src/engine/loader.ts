@@ -1,5 +1,6 @@
 import { Assets, type Container, DOMAdapter, loadTextures, path, Texture } from 'pixi.js';
 import { fromUtf8 } from '../framework/codec';
+import { singleton } from '../framework/singleton';
 import { AudioClip, AudioService } from './audio';
 import { loaderChain } from './chain';
 import { host } from './host';
@@ -99,14 +100,7 @@ async function open(file: LibraryFile): Promise<unknown> {
 
 /** Loads the client's files by path and type, each of them once. */
 export class ResourceLoader {
-  static #inst: ResourceLoader | null = null;
-  static get inst(): ResourceLoader {
-    ResourceLoader.#inst ??= new ResourceLoader();
-    return ResourceLoader.#inst;
-  }
-  static set inst(loader: ResourceLoader) {
-    ResourceLoader.#inst = loader;
-  }
+  @singleton static accessor inst: ResourceLoader;
 
   /** By path with extension, as are the loads that run. */
   readonly #loaded = new Map<string, unknown>();

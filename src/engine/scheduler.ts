@@ -1,4 +1,5 @@
 import { callSafely, isGone, logError } from '../framework/callbacks';
+import { singleton } from '../framework/singleton';
 import { TimerService } from '../framework/timers';
 import { updateTweens } from '../framework/tweens';
 
@@ -9,16 +10,7 @@ const longestFrame = 0.1;
 
 /** Runs the frames: callbacks, timers and tweens, what waits for the frame's end, then the screens. */
 export class Scheduler {
-  private static instance: Scheduler | null = null;
-
-  static get inst(): Scheduler {
-    Scheduler.instance ??= new Scheduler();
-    return Scheduler.instance;
-  }
-
-  static set inst(scheduler: Scheduler) {
-    Scheduler.instance = scheduler;
-  }
+  @singleton static accessor inst: Scheduler;
 
   /** Moves the screens, last of all before the drawing. */
   beforeDraw: FrameCallback = () => {};

@@ -1,4 +1,5 @@
 import { CallbackList, callSafely, logError } from './callbacks';
+import { singleton } from './singleton';
 
 // biome-ignore lint/suspicious/noExplicitAny: each event has data of its own form
 export type Listener = (data?: any) => void;
@@ -38,14 +39,5 @@ export class EventDispatcher {
 
 /** The events of the whole client. */
 export class EventHub extends EventDispatcher {
-  private static instance: EventHub | null = null;
-
-  static get inst(): EventHub {
-    EventHub.instance ??= new EventHub();
-    return EventHub.instance;
-  }
-
-  static set inst(hub: EventHub) {
-    EventHub.instance = hub;
-  }
+  @singleton static accessor inst: EventHub;
 }

@@ -1,4 +1,5 @@
 import { EventDispatcher } from './events';
+import { singleton } from './singleton';
 
 /** A layer of the screen kit. */
 export interface Layer {
@@ -18,16 +19,7 @@ export interface Layer {
 
 /** The layers of the screen, from back to front. Dispatches "resize" after every fitting of the root. */
 export class LayerHost extends EventDispatcher {
-  private static instance: LayerHost | null = null;
-
-  static get inst(): LayerHost {
-    LayerHost.instance ??= new LayerHost();
-    return LayerHost.instance;
-  }
-
-  static set inst(host: LayerHost) {
-    LayerHost.instance = host;
-  }
+  @singleton static accessor inst: LayerHost;
 
   // Filled when the kit's root is made.
   /** Full-screen views; the kit's root. */

@@ -1,5 +1,6 @@
 import { Deferred } from './async';
 import { callSafely, logError } from './callbacks';
+import { singleton } from './singleton';
 import { TipToaster } from './tips';
 
 /** What every window and view offers. */
@@ -44,16 +45,7 @@ class Opening {
 
 /** Opens and closes the screens of the game, each known by its "ui://" address. */
 export class ScreenManager {
-  private static instance: ScreenManager | null = null;
-
-  static get inst(): ScreenManager {
-    ScreenManager.instance ??= new ScreenManager();
-    return ScreenManager.instance;
-  }
-
-  static set inst(manager: ScreenManager) {
-    ScreenManager.instance = manager;
-  }
+  @singleton static accessor inst: ScreenManager;
 
   private readonly creators = new Map<string, () => Promise<Screen>>();
   /** At most one for an address, in the order of opening. */

@@ -1,5 +1,6 @@
 import { type Callback, callSafely, isGone, logError } from './callbacks';
 import { clock, TOLERANCE_MS } from './clock';
+import { singleton } from './singleton';
 
 interface Timer {
   readonly callback: () => void;
@@ -70,16 +71,7 @@ class TimerQueue {
  * again starts the whole interval anew.
  */
 export class TimerService {
-  private static instance: TimerService | null = null;
-
-  static get inst(): TimerService {
-    TimerService.instance ??= new TimerService();
-    return TimerService.instance;
-  }
-
-  static set inst(service: TimerService) {
-    TimerService.instance = service;
-  }
+  @singleton static accessor inst: TimerService;
 
   private readonly queue = new TimerQueue();
   private readonly byOwner = new Map<object | undefined, Map<Callback, Timer>>();

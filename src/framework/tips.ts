@@ -3,6 +3,7 @@ import { callSafely, logError } from './callbacks';
 import { type Layer, LayerHost } from './layers';
 import { Logger } from './logger';
 import type { Screen } from './screens';
+import { singleton } from './singleton';
 import { TimerService } from './timers';
 
 export interface TextPart {
@@ -66,16 +67,7 @@ class Dialog {
 
 /** Short tips, alerts and questions. All texts may hold colour markup. */
 export class TipToaster {
-  private static instance: TipToaster | null = null;
-
-  static get inst(): TipToaster {
-    TipToaster.instance ??= new TipToaster();
-    return TipToaster.instance;
-  }
-
-  static set inst(toaster: TipToaster) {
-    TipToaster.instance = toaster;
-  }
+  @singleton static accessor inst: TipToaster;
 
   private readonly tips = new Lock();
   private readonly questions = new Lock();

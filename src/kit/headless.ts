@@ -7,7 +7,7 @@ import { type Adapter, DOMAdapter, Texture } from 'pixi.js';
 import { host } from '../engine/host';
 import { Scheduler } from '../engine/scheduler';
 import { kitHost } from './host';
-import { Root } from './root';
+import { Root } from './objects/root';
 import { settings } from './settings';
 import { kit } from './update';
 

@@ -1,13 +1,13 @@
 import { beforeAll, expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { stage, view } from '../engine/stage';
-import type { Button } from './button';
-import type { Component } from './component';
-import { factory } from './factory';
-import { packages } from './packages';
-import { Root } from './root';
+import type { Button } from './controls/button';
+import type { Component } from './objects/component';
+import { Root } from './objects/root';
+import { factory } from './packages/factory';
+import { packages } from './packages/packages';
 import { startKit } from './start';
-import { TextField } from './text';
+import { TextField } from './text/text';
 
 beforeAll(async () => {
   await page.viewport(480, 800);

@@ -4,9 +4,9 @@ import { Scheduler } from '../engine/scheduler';
 import { setPointerTarget, stage, view } from '../engine/stage';
 import { Logger } from '../framework/logger';
 import { kitHost } from './host';
-import { Root } from './root';
-import { scene } from './scene';
-import { touch } from './touch';
+import { touch } from './input/touch';
+import { Root } from './objects/root';
+import { scene } from './objects/scene';
 import { kit } from './update';
 
 const webAddress = /^(https?:)?\/\//;

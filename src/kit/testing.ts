@@ -1,8 +1,8 @@
 // Small packages written into tests.
-import type { Component } from './component';
-import { factory } from './factory';
-import type { Child, Item } from './format';
-import { packages } from './packages';
+import type { Component } from './objects/component';
+import { factory } from './packages/factory';
+import type { Child, Item } from './packages/format';
+import { packages } from './packages/packages';
 
 let count = 0;
 

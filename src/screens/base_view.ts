@@ -3,7 +3,7 @@ import { DeviceInfo } from '../framework/device';
 import { EventHub } from '../framework/events';
 import { LayerHost } from '../framework/layers';
 import { Logger } from '../framework/logger';
-import { Component } from '../kit/component';
+import { Component } from '../kit/objects/component';
 import { screenOf } from './screen';
 
 /** What a view is placed on: the root, another layer or a component. */

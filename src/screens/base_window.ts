@@ -3,7 +3,7 @@ import { EventHub } from '../framework/events';
 import { LayerHost } from '../framework/layers';
 import { Logger } from '../framework/logger';
 import { ScreenManager } from '../framework/screens';
-import { Window } from '../kit/window';
+import { Window } from '../kit/objects/window';
 import { screenOf } from './screen';
 
 /** The still, blurred picture of the views that stands behind modal windows. */

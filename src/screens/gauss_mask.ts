@@ -4,11 +4,12 @@ import { type Material, setMaterial } from '../engine/material';
 import { stage, view } from '../engine/stage';
 import { DeviceInfo } from '../framework/device';
 import { LayerHost } from '../framework/layers';
+import { singleton } from '../framework/singleton';
 import { TimerService } from '../framework/timers';
-import type { Layer } from '../kit/layer';
-import { Root } from '../kit/root';
+import type { Layer } from '../kit/objects/layer';
+import { Root } from '../kit/objects/root';
+import { Window } from '../kit/objects/window';
 import { settings } from '../kit/settings';
-import { Window } from '../kit/window';
 import type { Backdrop } from './base_window';
 import { SH_GAUSS_BLUR, SH_NORMAL_BLUR } from './shader/consts';
 import { ShaderFactory } from './shader/shader_factory';
@@ -22,12 +23,7 @@ const DIM_ALPHA = 119 / 255;
  * not drawn.
  */
 export class GaussMask implements Backdrop {
-  private static instance: GaussMask | null = null;
-
-  static get inst(): GaussMask {
-    GaussMask.instance ??= new GaussMask();
-    return GaussMask.instance;
-  }
+  @singleton static accessor inst: GaussMask;
 
   /** False where the picture cannot be taken: there the windows' layer has to darken the views. */
   static shouldUseMask(): boolean {
@@ -45,7 +41,7 @@ export class GaussMask implements Backdrop {
     ? { shader: SH_GAUSS_BLUR, brightness: 0.3, blur: 0.5 }
     : { shader: SH_NORMAL_BLUR, brightness: 0.5, blur: 0.1 };
 
-  private constructor() {
+  constructor() {
     LayerHost.inst.addEventListener('resize', this.onResize, this);
     // Early, or the first window would stand before bright views for a moment.
     this.loading = this.loadMaterial();

@@ -1,5 +1,5 @@
 import { callSafely, logError } from '../framework/callbacks';
-import type { KitObject } from '../kit/object';
+import type { KitObject } from '../kit/objects/object';
 
 /** For buttons that ask the server: presses that come before the work of the last one has ended do nothing. */
 export function onPress(button: KitObject, work: () => Promise<unknown>): void {

@@ -1,6 +1,6 @@
 import { FitKind, ScreenHelper } from '../framework/layers';
-import type { Component } from '../kit/component';
-import type { KitObject } from '../kit/object';
+import type { Component } from '../kit/objects/component';
+import type { KitObject } from '../kit/objects/object';
 
 // biome-ignore lint/suspicious/noExplicitAny: TypeScript wants it of classes that are extended like this
 type ComponentClass = new (...args: any[]) => Component;

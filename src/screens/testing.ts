@@ -4,7 +4,7 @@ import { ResourceMgr } from '../core/player/resource_mgr';
 import { ObservableModel, observable } from '../framework/model';
 import { ScreenManager } from '../framework/screens';
 import { TipToaster } from '../framework/tips';
-import { packages } from '../kit/packages';
+import { packages } from '../kit/packages/packages';
 import { setTemplateExtension } from '../screen_bindings/ui_template';
 import { init } from './common';
 import { AlertPanel } from './common/alert_panel';

@@ -1,6 +1,14 @@
 // Where the pictures and clips of a package stand in its atlas. Pure arithmetic, so the package file can be
 // written without drawing anything.
-import type { ArtClip, ArtPicture, Box, Clip, Figure, PackSource, Picture } from '../../src/kit/format';
+import type {
+  ArtClip,
+  ArtPicture,
+  Box,
+  Clip,
+  Figure,
+  PackSource,
+  Picture,
+} from '../../src/kit/packages/format';
 import { type Motion, motions } from './motions';
 
 /** Pixels for one design unit: a phone shows a unit on two to three pixels. */

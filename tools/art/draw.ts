@@ -1,6 +1,6 @@
 // Draws the atlas of a package.
 import { createCanvas, type SKRSContext2D } from '@napi-rs/canvas';
-import type { ArtClip, ArtPicture } from '../../src/kit/format';
+import type { ArtClip, ArtPicture } from '../../src/kit/packages/format';
 import type { Atlas, ClipPlace } from './atlas';
 import { drawFigure } from './figures';
 import { drawIcon } from './icons';

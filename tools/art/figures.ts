@@ -1,6 +1,6 @@
 // Draws heroes and monsters in one pose of a clip, feet at (0, 0), looking left.
 import type { Canvas, SKRSContext2D } from '@napi-rs/canvas';
-import type { Figure } from '../../src/kit/format';
+import type { Figure } from '../../src/kit/packages/format';
 import { drawIcon, solidShape } from './icons';
 import type { Pose } from './motions';
 

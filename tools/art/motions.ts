@@ -1,6 +1,6 @@
 // How a silhouette moves in a clip. Lengths are shares of the picture's size, angles degrees clockwise; a figure
 // looks left, so it steps and leans towards negative x.
-import type { Move } from '../../src/kit/format';
+import type { Move } from '../../src/kit/packages/format';
 
 export interface Pose {
   x?: number;

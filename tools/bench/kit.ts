@@ -2,13 +2,13 @@
 import '../../src/engine/headless';
 import '../../src/kit/headless';
 import { Container, Graphics, NineSliceSprite, Sprite, Text } from 'pixi.js';
-import { Component } from '../../src/kit/component';
-import { factory } from '../../src/kit/factory';
-import { Graph } from '../../src/kit/graph';
-import type { Line } from '../../src/kit/line';
-import { packages } from '../../src/kit/packages';
-import type { ItemPlan } from '../../src/kit/plan';
-import { Root } from '../../src/kit/root';
+import { Component } from '../../src/kit/objects/component';
+import { Graph } from '../../src/kit/objects/graph';
+import { Root } from '../../src/kit/objects/root';
+import { factory } from '../../src/kit/packages/factory';
+import type { Line } from '../../src/kit/packages/line';
+import { packages } from '../../src/kit/packages/packages';
+import type { ItemPlan } from '../../src/kit/packages/plan';
 import { kit } from '../../src/kit/update';
 
 /** Milliseconds for one call of each, the fastest of rounds that take turns. */

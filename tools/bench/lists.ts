@@ -1,11 +1,11 @@
 // Whether a long list costs more than a short one: opening it, and each frame of scrolling.
 import '../../src/engine/headless';
 import '../../src/kit/headless';
-import type { Component } from '../../src/kit/component';
-import type { List } from '../../src/kit/list';
-import { Root } from '../../src/kit/root';
+import type { List } from '../../src/kit/lists/list';
+import type { Component } from '../../src/kit/objects/component';
+import { Root } from '../../src/kit/objects/root';
 import { addItems, buildChildren } from '../../src/kit/testing';
-import type { TextField } from '../../src/kit/text';
+import type { TextField } from '../../src/kit/text/text';
 import { kit } from '../../src/kit/update';
 
 const heights = {

@@ -1,6 +1,6 @@
 // Writes the binding class of every screen item, and the binder of every package.
 import { join } from 'node:path';
-import type { Child, Item, ItemBase } from '../../src/kit/format';
+import type { Child, Item, ItemBase } from '../../src/kit/packages/format';
 import { root } from '../generators/generator';
 import { handWritten, manifest } from './manifest';
 import { effectPackages, findItem, isPlaced, source, splitAddress } from './sources';
@@ -13,26 +13,26 @@ type Origin = [name: string, file: string];
 const kit = (name: string, file: string): Origin => [name, `../kit/${file}`];
 
 const bases: Record<ItemBase, Origin> = {
-  component: kit('Component', 'component'),
+  component: kit('Component', 'objects/component'),
   window: ['BaseWindow', '../screens/base_window'],
   view: ['BaseView', '../screens/base_view'],
-  button: kit('Button', 'button'),
-  label: kit('Label', 'label'),
-  'progress bar': kit('ProgressBar', 'progress_bar'),
-  'scroll bar': kit('ScrollBar', 'scroll_bar'),
-  slider: kit('Slider', 'slider'),
-  'combo box': kit('ComboBox', 'combo_box'),
+  button: kit('Button', 'controls/button'),
+  label: kit('Label', 'controls/label'),
+  'progress bar': kit('ProgressBar', 'controls/progress_bar'),
+  'scroll bar': kit('ScrollBar', 'lists/scroll_bar'),
+  slider: kit('Slider', 'controls/slider'),
+  'combo box': kit('ComboBox', 'controls/combo_box'),
 };
 
 const kinds: Record<string, Origin> = {
-  text: kit('TextField', 'text'),
-  'rich text': kit('RichText', 'text'),
-  loader: kit('Loader', 'loader'),
-  list: kit('List', 'list'),
-  graph: kit('Graph', 'graph'),
-  'movie clip': kit('MovieClip', 'clip'),
-  image: kit('Image', 'image'),
-  group: kit('Group', 'group'),
+  text: kit('TextField', 'text/text'),
+  'rich text': kit('RichText', 'text/text'),
+  loader: kit('Loader', 'pictures/loader'),
+  list: kit('List', 'lists/list'),
+  graph: kit('Graph', 'objects/graph'),
+  'movie clip': kit('MovieClip', 'pictures/clip'),
+  image: kit('Image', 'pictures/image'),
+  group: kit('Group', 'objects/group'),
 };
 
 /** Collects what a file needs; a name may be imported as a value, else only its type is. */
@@ -85,13 +85,17 @@ function members(pack: string, item: Item, imports: Imports): string[] {
   const transitions = bound(Object.keys(item.transitions ?? {}));
   const children = item.children.filter(({ name }) => name && !name.startsWith('_'));
   if (controllers.length + transitions.length + children.length === 0) return [];
-  imports.add(kit('bind', 'binding'), true);
+  imports.add(kit('bind', 'packages/binding'), true);
   const names = [controllers, transitions, children.map(({ name }) => name)].map(
     list => `'${list.join(' ')}'`,
   );
   return [
-    ...controllers.map(name => `  declare ctr_${name}: ${imports.add(kit('Controller', 'controller'))};`),
-    ...transitions.map(name => `  declare tra_${name}: ${imports.add(kit('Transition', 'transition'))};`),
+    ...controllers.map(
+      name => `  declare ctr_${name}: ${imports.add(kit('Controller', 'pages/controller'))};`,
+    ),
+    ...transitions.map(
+      name => `  declare tra_${name}: ${imports.add(kit('Transition', 'transitions/transition'))};`,
+    ),
     ...children.map(child),
     '  override onConstruct(): void {',
     '    super.onConstruct();',
@@ -124,10 +128,10 @@ function bindingClass(pack: string, id: string, name: string, item: Item, import
     `export class ${type} extends ${imports.add(bases[item.base], true)} {`,
     `  static URL = 'ui://${id}${item.id}';`,
     `  static create(): ${type} {`,
-    `    return ${imports.add(kit('build', 'binding'), true)}(${type}.URL, ${type});`,
+    `    return ${imports.add(kit('build', 'packages/binding'), true)}(${type}.URL, ${type});`,
     '  }',
     `  static createAsync(): Promise<${type}> {`,
-    `    return ${imports.add(kit('buildAsync', 'binding'), true)}(${type}.URL, ${type});`,
+    `    return ${imports.add(kit('buildAsync', 'packages/binding'), true)}(${type}.URL, ${type});`,
     '  }',
     ...members(pack, item, imports),
     ...layout(item),
@@ -143,7 +147,7 @@ export function bindings(name: string): string {
   const wanted = Object.keys(manifest[name].items);
   if (!pack) throw new Error(`assets/ui/${name}.json is missing`);
   const imports = new Imports();
-  imports.add(kit('factory', 'factory'), true);
+  imports.add(kit('factory', 'packages/factory'), true);
   const classes = wanted.flatMap(item => bindingClass(name, pack.id, item, pack.items[item], imports));
   return [
     heading(name),

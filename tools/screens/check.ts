@@ -1,5 +1,5 @@
 // Finds what is wrong with a package source, before the game or its player does.
-import type { Child, Item, PackSource, Step } from '../../src/kit/format';
+import type { Child, Item, PackSource, Step } from '../../src/kit/packages/format';
 import { manifest, type WantedChild, type WantedItem } from './manifest';
 import { formProblems } from './schema';
 import { canShow, findItem, hasPicture, hasStyle, isPlaced, source } from './sources';

@@ -1,5 +1,5 @@
 // Begins missing packages and items: everything that code asks for is there and has a place, for a person to finish.
-import type { Child, Item, ItemBase, PackSource, TransitionFile, XY } from '../../src/kit/format';
+import type { Child, Item, ItemBase, PackSource, TransitionFile, XY } from '../../src/kit/packages/format';
 import { manifest, type WantedChild, type WantedItem } from './manifest';
 import { findItem, packageNames, saveSource, source, splitAddress } from './sources';
 

@@ -1,5 +1,5 @@
 // Prints a package source in its one form: a line for each child, transition step, style and picture.
-import type { Item, PackSource, TransitionFile } from '../../src/kit/format';
+import type { Item, PackSource, TransitionFile } from '../../src/kit/packages/format';
 
 function inline(value: unknown): string {
   if (Array.isArray(value)) return `[${value.map(inline).join(', ')}]`;

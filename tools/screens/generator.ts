@@ -24,7 +24,7 @@ function writePackage(name: string): void {
 
 export const screens: Generator = {
   name: 'screens',
-  inputs: ['assets/ui', 'tools/screens', 'tools/art', 'src/kit/format.ts', ...registeredFiles],
+  inputs: ['assets/ui', 'tools/screens', 'tools/art', 'src/kit/packages/format.ts', ...registeredFiles],
   outputs: [
     ...packageNames.map(name => `generated/res/ui/${name}.json`),
     ...packageNames.map(name => `src/screen_bindings/${name}.ts`),

@@ -1,7 +1,7 @@
 // What the client's code expects of every screen package, and who stands for its items.
 import { existsSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
-import type { ItemBase, XY } from '../../src/kit/format';
+import type { ItemBase, XY } from '../../src/kit/packages/format';
 import { root } from '../generators/generator';
 
 export interface WantedChild {

@@ -1,5 +1,5 @@
 // The package as the client loads it: sources with every drawn picture replaced by its place in the atlas.
-import type { Clip, PackFile, PackSource, Picture } from '../../src/kit/format';
+import type { Clip, PackFile, PackSource, Picture } from '../../src/kit/packages/format';
 import type { Atlas } from '../art/atlas';
 
 const plainEntries = <T extends object>(entries: Record<string, T> = {}) =>

@@ -1,10 +1,10 @@
 import '../../src/kit/headless';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { Logger } from '../../src/framework/logger';
-import type { Component } from '../../src/kit/component';
-import type { Item } from '../../src/kit/format';
-import { packages } from '../../src/kit/packages';
-import { Root } from '../../src/kit/root';
+import type { Component } from '../../src/kit/objects/component';
+import { Root } from '../../src/kit/objects/root';
+import type { Item } from '../../src/kit/packages/format';
+import { packages } from '../../src/kit/packages/packages';
 import { kit } from '../../src/kit/update';
 import { setTemplateExtension } from '../../src/screen_bindings/ui_template';
 import { problems } from './check';

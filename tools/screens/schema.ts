@@ -1,4 +1,4 @@
-// The types of src/kit/format.ts as rules that a package source is checked against. The mapped type keeps both
+// The types of src/kit/packages/format.ts as rules that a package source is checked against. The mapped type keeps both
 // in step: a key that is missing here, or that no type has, does not compile.
 import type { Ease } from '../../src/framework/tweens';
 import type {
@@ -14,7 +14,7 @@ import type {
   Step,
   Style,
   TransitionFile,
-} from '../../src/kit/format';
+} from '../../src/kit/packages/format';
 
 type Report = (where: string, complaint: string) => void;
 type Rule = (value: unknown, where: string, report: Report) => void;

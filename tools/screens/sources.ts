@@ -1,7 +1,7 @@
 // The package sources in assets/ui, read once for each run of the generators.
 import { existsSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
-import type { Child, Item, PackSource } from '../../src/kit/format';
+import type { Child, Item, PackSource } from '../../src/kit/packages/format';
 import { root } from '../generators/generator';
 import { formatSource } from './format';
 import { manifest } from './manifest';

@@ -1,4 +1,5 @@
 import { DeviceInfo } from '../../framework/device';
+import { singleton } from '../../framework/singleton';
 import { SdkPayType } from '../../messages/payment_pb';
 import { IOS_EXAMINE_VERSION } from '../define';
 import { GlobalConfig } from './global_config';
@@ -14,12 +15,7 @@ function appSupports(name: string): boolean {
 
 /** Tells which features this host and channel offer. */
 export class FunctionMgr {
-  private static instance: FunctionMgr | null = null;
-
-  static get inst(): FunctionMgr {
-    FunctionMgr.instance ??= new FunctionMgr();
-    return FunctionMgr.instance;
-  }
+  @singleton static accessor inst: FunctionMgr;
 
   isAdvertOpen(): boolean {
     return !DeviceInfo.isNative || appSupports('advertise');

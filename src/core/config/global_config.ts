@@ -3,6 +3,7 @@ import { build } from '../../framework/build';
 import { DeviceInfo } from '../../framework/device';
 import { decodeQuery } from '../../framework/http';
 import { Logger } from '../../framework/logger';
+import { singleton } from '../../framework/singleton';
 import { NativeMessage } from '../native/native_message';
 import { NativeMsgCenter } from '../native/native_msg_center';
 import { GAME_NAME } from './text';
@@ -71,16 +72,7 @@ function marginsOf(config: NativeGameConfig): Support {
 
 /** Settings of the running client: what its channel and its host decide. Filled once, at the start of the launch. */
 export class GlobalConfig {
-  private static instance: GlobalConfig | null = null;
-
-  static get inst(): GlobalConfig {
-    GlobalConfig.instance ??= new GlobalConfig();
-    return GlobalConfig.instance;
-  }
-
-  static set inst(config: GlobalConfig) {
-    GlobalConfig.instance = config;
-  }
+  @singleton static accessor inst: GlobalConfig;
 
   /** Tells which version is installed; a page is always the newest. The updates of other hosts replace it. */
   static installedVersion: () => string = () => '1.1.1';

@@ -1,6 +1,7 @@
 import { AssetType, type FontAsset } from '../../engine/loader';
 import { DeviceInfo } from '../../framework/device';
 import { Logger } from '../../framework/logger';
+import { singleton } from '../../framework/singleton';
 import { settings } from '../../kit/settings';
 import { NativeMessage } from '../native/native_message';
 import { NativeMsgCenter } from '../native/native_msg_center';
@@ -34,16 +35,7 @@ async function loadDefaultFont(): Promise<void> {
 
 /** Language, country and font of the client. */
 export class LanguageMgr {
-  private static instance: LanguageMgr | null = null;
-
-  static get inst(): LanguageMgr {
-    LanguageMgr.instance ??= new LanguageMgr();
-    return LanguageMgr.instance;
-  }
-
-  static set inst(manager: LanguageMgr) {
-    LanguageMgr.instance = manager;
-  }
+  @singleton static accessor inst: LanguageMgr;
 
   readonly cur = LANGUAGE;
   readonly countryCode = 'cn';

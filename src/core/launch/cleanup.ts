@@ -1,6 +1,6 @@
 import { gameLogic } from '../../engine/host';
 import { Logger } from '../../framework/logger';
-import { packages } from '../../kit/packages';
+import { packages } from '../../kit/packages/packages';
 import * as login from '../login';
 import { release } from '../res/res';
 import type { LaunchContext, LaunchStep } from './launch_step';

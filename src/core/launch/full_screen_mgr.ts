@@ -1,5 +1,6 @@
 import { DeviceInfo } from '../../framework/device';
 import { Logger } from '../../framework/logger';
+import { singleton } from '../../framework/singleton';
 import { APP_ORIENTATION, Orientation } from '../define';
 
 /** What browsers call the same three things: asking, leaving, and the event of a change. */
@@ -13,12 +14,7 @@ const dialects = [
 
 /** Takes the page of a phone's browser to full screen at the first tap, and again after the player has left it. */
 export class FullScreenMgr {
-  private static instance: FullScreenMgr | null = null;
-
-  static get inst(): FullScreenMgr {
-    FullScreenMgr.instance ??= new FullScreenMgr();
-    return FullScreenMgr.instance;
-  }
+  @singleton static accessor inst: FullScreenMgr;
 
   private asked = false;
 

@@ -2,7 +2,7 @@ import { view } from '../../engine/stage';
 import { textColors } from '../../framework/geometry';
 import { ColorMarkup } from '../../framework/markup';
 import { thousands } from '../../framework/text';
-import { ProgressBar } from '../../kit/progress_bar';
+import { ProgressBar } from '../../kit/controls/progress_bar';
 import { settings } from '../../kit/settings';
 import type { LaunchContext, LaunchStep } from './launch_step';
 import { updateLoadingProgress } from './progress';

@@ -18,7 +18,7 @@ import { Logger, LogLevel } from '../../framework/logger';
 import { testClock } from '../../framework/testing';
 import { Leader } from '../../hero/role/leader';
 import { RoleCreateView } from '../../hero/role/role_create_view';
-import type { Layer } from '../../kit/layer';
+import type { Layer } from '../../kit/objects/layer';
 import type { WaitPanel } from '../../screens/common/wait_panel';
 import { GlobalConfig } from '../config/global_config';
 import { LoginView } from '../login/login_view';

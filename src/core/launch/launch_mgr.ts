@@ -1,6 +1,7 @@
 import { stage } from '../../engine/stage';
 import { Deferred } from '../../framework/async';
 import { Logger } from '../../framework/logger';
+import { singleton } from '../../framework/singleton';
 import { sdkStatisticBehavior } from '../native/analytics';
 import { CheckSvr } from './check_svr';
 import { Cleanup } from './cleanup';
@@ -57,12 +58,7 @@ function showFailure(step: LaunchStep): void {
 
 /** Leads from the loading display to the home screen, one step after another. */
 export class LaunchMgr {
-  private static instance: LaunchMgr | null = null;
-
-  static get inst(): LaunchMgr {
-    LaunchMgr.instance ??= new LaunchMgr();
-    return LaunchMgr.instance;
-  }
+  @singleton static accessor inst: LaunchMgr;
 
   private running: Deferred | null = null;
 

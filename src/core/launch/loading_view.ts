@@ -1,5 +1,5 @@
 import { DeviceInfo } from '../../framework/device';
-import { build } from '../../kit/binding';
+import { build } from '../../kit/packages/binding';
 import { UI_loading } from '../../screen_bindings/loading';
 import { GlobalConfig } from '../config/global_config';
 

@@ -1,7 +1,7 @@
 import { DeviceInfo } from '../../framework/device';
 import { LayerHost } from '../../framework/layers';
 import { Logger } from '../../framework/logger';
-import { Root } from '../../kit/root';
+import { Root } from '../../kit/objects/root';
 import { settings } from '../../kit/settings';
 import { startKit } from '../../kit/start';
 import * as audio from '../../screens/audio';

@@ -1,3 +1,4 @@
+import { singleton } from '../../framework/singleton';
 import { FatigueErrcode as Code } from '../../messages/login_pb';
 import { ask } from '../misc/dialogs';
 import { restartGame } from '../misc/game_control';
@@ -36,12 +37,7 @@ const notices: Readonly<Record<number, Notice | undefined>> = {
 
 /** Explains the rules for minors. The server applies them. */
 export class FatigueMgr {
-  private static instance: FatigueMgr | null = null;
-
-  static get inst(): FatigueMgr {
-    FatigueMgr.instance ??= new FatigueMgr();
-    return FatigueMgr.instance;
-  }
+  @singleton static accessor inst: FatigueMgr;
 
   async alertNotAdult(isAdult: boolean): Promise<void> {
     if (!isAdult) await alert(minorsNotice, '确定');

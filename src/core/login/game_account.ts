@@ -1,6 +1,7 @@
 import type { MessageInitShape } from '@bufbuild/protobuf';
 import { build } from '../../framework/build';
 import { md5 } from '../../framework/codec';
+import { singleton } from '../../framework/singleton';
 import { LocalStore } from '../../framework/store';
 import type { AccountLoginArgSchema } from '../../messages/login_pb';
 import { GlobalConfig } from '../config/global_config';
@@ -38,16 +39,7 @@ function isRecord(value: unknown): value is Record<string, unknown> {
 
 /** The account with which the player logs in or is logged in, and those that this device remembers. */
 export class GameAccount {
-  private static instance: GameAccount | null = null;
-
-  static get inst(): GameAccount {
-    GameAccount.instance ??= new GameAccount();
-    return GameAccount.instance;
-  }
-
-  static set inst(account: GameAccount) {
-    GameAccount.instance = account;
-  }
+  @singleton static accessor inst: GameAccount;
 
   accountName = '';
   accountType = GameAccountType.ACC_TOURIST;

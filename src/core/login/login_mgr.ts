@@ -4,6 +4,7 @@ import { callSafely, logError } from '../../framework/callbacks';
 import { DeviceInfo } from '../../framework/device';
 import { EventHub } from '../../framework/events';
 import { Logger } from '../../framework/logger';
+import { singleton } from '../../framework/singleton';
 import { TimerService } from '../../framework/timers';
 import { Leader } from '../../hero/role/leader';
 import { chooseRole } from '../../hero/role/role_choice';
@@ -41,16 +42,7 @@ function chooseHandler(): LoginHandler {
 
 /** Leads the player into the game, and back into it when the connection had to be replaced. */
 export class LoginMgr {
-  private static instance: LoginMgr | null = null;
-
-  static get inst(): LoginMgr {
-    LoginMgr.instance ??= new LoginMgr();
-    return LoginMgr.instance;
-  }
-
-  static set inst(manager: LoginMgr) {
-    LoginMgr.instance = manager;
-  }
+  @singleton static accessor inst: LoginMgr;
 
   /** The server has put the player out: he does not come back by himself. */
   notAutoRelogin = false;

@@ -1,5 +1,5 @@
 import type { OnceLoader } from '../../framework/async';
-import { packages } from '../../kit/packages';
+import { packages } from '../../kit/packages/packages';
 import { areaLoader } from '../res/screens';
 
 const loader: OnceLoader = areaLoader([['login']]);

@@ -3,7 +3,7 @@ import { mkdtempSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { vi } from 'vitest';
-import { handlers } from '../../../server/areas';
+import { handlers } from '../../../server/handlers';
 import { Refusal } from '../../../server/refusal';
 import { type RunningServer, startServer } from '../../../server/server';
 import { runFrames } from '../../engine/testing';
@@ -20,7 +20,7 @@ export function startGameServer(): Promise<RunningServer> {
   return startServer({ folder: mkdtempSync(join(tmpdir(), 'login-')) });
 }
 
-export function listOf({ port }: RunningServer): ServerListFile {
+export function listOf({ port }: { port: number }): ServerListFile {
   return { status: 0, message: '', servers: [{ host: '127.0.0.1', port, wsshost: '', wssport: 0 }] };
 }
 

@@ -7,9 +7,7 @@ import { rpcCall } from '../network/rpc';
 import { GameAccount, GameAccountType } from './game_account';
 import { LoginBase } from './login_base';
 
-const { LSK_TOURIST_ACCOUNT, LSK_TOURIST_PASSWD } = LocalStorageKey;
-/** Marks a guest account of the present kind. */
-const VERSION_KEY = '________tourist_ver1';
+const { LSK_TOURIST_ACCOUNT, LSK_TOURIST_PASSWD, LSK_TOURIST_VERSION } = LocalStorageKey;
 
 interface Guest {
   account: string;
@@ -26,7 +24,7 @@ export function storedGuest(): Guest | null {
 /** Plays without choosing a name: the server makes an account, which the device keeps. */
 export class TouristLogin extends LoginBase {
   async doLogin(): Promise<boolean> {
-    const stored = LocalStore.get(VERSION_KEY) ? storedGuest() : null;
+    const stored = LocalStore.get(LSK_TOURIST_VERSION) ? storedGuest() : null;
     const guest = stored ?? (await this.register());
     return guest !== null && this.loginAsGuest(guest);
   }
@@ -40,7 +38,7 @@ export class TouristLogin extends LoginBase {
     }
     LocalStore.set(LSK_TOURIST_ACCOUNT, reply.Account);
     LocalStore.set(LSK_TOURIST_PASSWD, reply.Password);
-    LocalStore.set(VERSION_KEY, 'ok');
+    LocalStore.set(LSK_TOURIST_VERSION, 'ok');
     return { account: reply.Account, password: reply.Password };
   }
 

@@ -1,9 +1,9 @@
 import { tweenValue } from '../../framework/tweens';
-import type { List } from '../../kit/list';
-import type { KitObject } from '../../kit/object';
-import { Root } from '../../kit/root';
-import type { Transition } from '../../kit/transition';
-import type { Window } from '../../kit/window';
+import type { List } from '../../kit/lists/list';
+import type { KitObject } from '../../kit/objects/object';
+import { Root } from '../../kit/objects/root';
+import type { Window } from '../../kit/objects/window';
+import type { Transition } from '../../kit/transitions/transition';
 import { SH_HIGHLIGHT } from '../../screens/shader/consts';
 import { addShader, delShader } from '../../screens/shader/shader';
 import { APP_ORIENTATION, Orientation } from '../define';

@@ -3,7 +3,7 @@ import { LayerHost } from '../../framework/layers';
 import { type Screen, ScreenManager } from '../../framework/screens';
 import { isTextId } from '../../framework/text';
 import { TipToaster } from '../../framework/tips';
-import type { KitObject } from '../../kit/object';
+import type { KitObject } from '../../kit/objects/object';
 import { UI_confirmMultiRsPanel, UI_confirmRsPanel } from '../../screen_bindings/basic';
 import { UI_desc_tips } from '../../screen_bindings/common';
 import { UI_exchange_gem_wnd } from '../../screen_bindings/shop';

@@ -3,6 +3,7 @@ import { CallbackList, callSafely, logError } from '../../framework/callbacks';
 import { parseJson } from '../../framework/codec';
 import { DeviceInfo } from '../../framework/device';
 import { Logger } from '../../framework/logger';
+import { singleton } from '../../framework/singleton';
 import type { SdkStatisticType } from '../define';
 import { NativeMessage, type NativeMessageName } from './native_message';
 
@@ -11,16 +12,7 @@ type NativeListener = (args: any) => void;
 
 /** Talks with the native app around the client. Elsewhere nothing is sent and nothing ever answers. */
 export class NativeMsgCenter {
-  private static instance: NativeMsgCenter | null = null;
-
-  static get inst(): NativeMsgCenter {
-    NativeMsgCenter.instance ??= new NativeMsgCenter();
-    return NativeMsgCenter.instance;
-  }
-
-  static set inst(center: NativeMsgCenter) {
-    NativeMsgCenter.instance = center;
-  }
+  @singleton static accessor inst: NativeMsgCenter;
 
   private readonly listeners = new Map<string, CallbackList>();
 

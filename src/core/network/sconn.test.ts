@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { Game } from '../../../server/game';
-import type { Link } from '../../../server/links';
+import type { Link } from '../../../server/link/links';
 import { type RunningServer, startServer } from '../../../server/server';
 import { seededRandom } from '../../../server/testing/random';
 import { host } from '../../engine/host';

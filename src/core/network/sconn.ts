@@ -2,6 +2,7 @@ import { ByteBuffer } from '../../framework/bytes';
 import { logError } from '../../framework/callbacks';
 import { EventHub } from '../../framework/events';
 import { Logger } from '../../framework/logger';
+import { singleton } from '../../framework/singleton';
 import { TimerService } from '../../framework/timers';
 import { Event } from '../define';
 import { endCalls, isAnswerDue, onSocketData } from './calls';
@@ -36,16 +37,7 @@ function greeting(connectionId = 0, written = 0, read = 0): Uint8Array<ArrayBuff
  * have, and send again what the other lacks.
  */
 export class SConn {
-  private static instance: SConn | null = null;
-
-  static get inst(): SConn {
-    SConn.instance ??= new SConn();
-    return SConn.instance;
-  }
-
-  static set inst(connection: SConn) {
-    SConn.instance = connection;
-  }
+  @singleton static accessor inst: SConn;
 
   /** Given by the server. Whoever knows it can take the connection over: never log it. */
   connectionId = 0;

@@ -1,6 +1,7 @@
 import { build } from '../../framework/build';
 import { Logger } from '../../framework/logger';
 import { ObservableModel, observable } from '../../framework/model';
+import { singleton } from '../../framework/singleton';
 import { TimerService } from '../../framework/timers';
 import { TipToaster } from '../../framework/tips';
 import { RoleMgr } from '../../hero/role/role_mgr';
@@ -33,16 +34,7 @@ export class Player extends ObservableModel {
   static readonly LoginEvt = 'LoginEvt';
   static readonly LogoutEvt = 'LogoutEvt';
 
-  private static instance: Player | null = null;
-
-  static get inst(): Player {
-    Player.instance ??= new Player();
-    return Player.instance;
-  }
-
-  static set inst(player: Player) {
-    Player.instance = player;
-  }
+  @singleton static accessor inst: Player;
 
   static getNewbieNamePrefix(): string {
     return DEFAULT_USER_NAME_PREFIX;

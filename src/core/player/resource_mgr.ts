@@ -3,6 +3,7 @@ import { clock } from '../../framework/clock';
 import { HashDict } from '../../framework/containers';
 import { Logger } from '../../framework/logger';
 import { ObservableModel, observable } from '../../framework/model';
+import { singleton } from '../../framework/singleton';
 import { duration, format } from '../../framework/text';
 import type { MaxResNum } from '../../messages/role_pb';
 import { TEXT } from '../config/text';
@@ -37,16 +38,7 @@ const Amounts = ObservableModel as unknown as abstract new () => ObservableModel
 
 /** How much the player owns of each kind of resource, as the server told last. */
 export class ResourceMgr extends Amounts {
-  private static instance: ResourceMgr | null = null;
-
-  static get inst(): ResourceMgr {
-    ResourceMgr.instance ??= new ResourceMgr();
-    return ResourceMgr.instance;
-  }
-
-  static set inst(manager: ResourceMgr) {
-    ResourceMgr.instance = manager;
-  }
+  @singleton static accessor inst: ResourceMgr;
 
   private readonly amounts = new HashDict<number, number>();
 

@@ -3,7 +3,7 @@
 import type { Texture } from 'pixi.js';
 import { AssetType, ResourceLoader } from '../../engine/loader';
 import { Logger } from '../../framework/logger';
-import { packages } from '../../kit/packages';
+import { packages } from '../../kit/packages/packages';
 import { ResReleaseWatchDog } from './res_release_watch_dog';
 
 type Progress = (done: number, total: number) => void;

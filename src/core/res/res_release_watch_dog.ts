@@ -1,20 +1,12 @@
 import { type AssetType, ResourceLoader } from '../../engine/loader';
+import { singleton } from '../../framework/singleton';
 import { TimerService } from '../../framework/timers';
 
 const TICK_MS = 2000;
 
 /** Frees assets some time after their last use, so that what is taken again at once need not be loaded again. */
 export class ResReleaseWatchDog {
-  private static instance: ResReleaseWatchDog | null = null;
-
-  static get inst(): ResReleaseWatchDog {
-    ResReleaseWatchDog.instance ??= new ResReleaseWatchDog();
-    return ResReleaseWatchDog.instance;
-  }
-
-  static set inst(watchDog: ResReleaseWatchDog) {
-    ResReleaseWatchDog.instance = watchDog;
-  }
+  @singleton static accessor inst: ResReleaseWatchDog;
 
   /** Users by path, and loads whose asset nobody has taken yet. */
   private readonly users = new Map<string, number>();

@@ -2,9 +2,9 @@
 import { OnceLoader } from '../../framework/async';
 import { Logger } from '../../framework/logger';
 import { type Screen, ScreenManager } from '../../framework/screens';
-import { factory } from '../../kit/factory';
-import type { KitObject } from '../../kit/object';
-import { type Pack, packages } from '../../kit/packages';
+import type { KitObject } from '../../kit/objects/object';
+import { factory } from '../../kit/packages/factory';
+import { type Pack, packages } from '../../kit/packages/packages';
 import { MaskUtils } from '../../screens/common/mask_utils';
 
 /** Covers the screen while something loads. */

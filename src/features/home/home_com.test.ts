@@ -8,7 +8,7 @@ import { runFrames, settle } from '../../engine/testing';
 import { testClock } from '../../framework/testing';
 import { Career } from '../../hero/role/career';
 import { Leader } from '../../hero/role/leader';
-import type { TextField } from '../../kit/text';
+import type { TextField } from '../../kit/text/text';
 import { StageDataSchema } from '../../messages/stage_pb';
 import { loadScreens } from '../../screens/testing';
 import { homeButtonKinds } from './home_buttons';

@@ -1,5 +1,5 @@
 import { callSafely, logError } from '../../framework/callbacks';
-import type { KitObject } from '../../kit/object';
+import type { KitObject } from '../../kit/objects/object';
 import type { UnlockFuncId } from './unlock_func_id';
 
 /** What the page area of the main window can show: the first five as the pages of its controller. */

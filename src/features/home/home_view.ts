@@ -5,7 +5,7 @@ import { ModelBinding, observes } from '../../framework/binding';
 import { ScreenManager } from '../../framework/screens';
 import { TipToaster } from '../../framework/tips';
 import { Leader } from '../../hero/role/leader';
-import type { Button } from '../../kit/button';
+import type { Button } from '../../kit/controls/button';
 import { StageMgr } from '../../modes/stage/stage_mgr';
 import { UI_map_wnd } from '../../screen_bindings/common';
 import { UI_main_panel } from '../../screen_bindings/home';

@@ -1,5 +1,5 @@
 import { playTrans, stopTrans } from '../../core/misc/animations';
-import type { Transition } from '../../kit/transition';
+import type { Transition } from '../../kit/transitions/transition';
 import { UI_btn_level_txt_com } from '../../screen_bindings/common';
 
 /** The name of a stage, which rolls on to that of another. */

@@ -1,5 +1,5 @@
 import { areaLoader, registerView } from '../../core/res/screens';
-import { factory } from '../../kit/factory';
+import { factory } from '../../kit/packages/factory';
 import { UI_btn_level_txt_com } from '../../screen_bindings/common';
 import { bindUI as bindHelp } from '../../screen_bindings/help';
 import { bindUI as bindHome } from '../../screen_bindings/home';

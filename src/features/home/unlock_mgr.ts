@@ -1,6 +1,7 @@
 import { Data } from '../../core/config/data';
 import { formatStr } from '../../core/misc/values';
 import { Logger } from '../../framework/logger';
+import { singleton } from '../../framework/singleton';
 import { TipToaster } from '../../framework/tips';
 import { Leader } from '../../hero/role/leader';
 import { outside } from './outside';
@@ -19,16 +20,7 @@ const fixedStages: readonly (readonly [UnlockFuncId, number])[] = [
 
 /** Knows with which stage each function opens, and tells the player when one does. */
 export class UnlockMgr {
-  private static instance: UnlockMgr | null = null;
-
-  static get inst(): UnlockMgr {
-    UnlockMgr.instance ??= new UnlockMgr();
-    return UnlockMgr.instance;
-  }
-
-  static set inst(manager: UnlockMgr) {
-    UnlockMgr.instance = manager;
-  }
+  @singleton static accessor inst: UnlockMgr;
 
   private readonly stages = new Map<number, number>();
   /** Opened, and not yet announced; 0: none. */

@@ -1,4 +1,4 @@
-import { factory } from '../../kit/factory';
+import { factory } from '../../kit/packages/factory';
 import { UI_notice_item, UI_notice_wnd } from '../../screen_bindings/common';
 import { HintNoticeCom } from './hint_notice_com';
 import { HintNoticeItemCom } from './hint_notice_item_com';

@@ -2,7 +2,7 @@ import '../../kit/headless';
 import { beforeAll, expect, test } from 'vitest';
 import { runFrames, settle } from '../../engine/testing';
 import { testClock } from '../../framework/testing';
-import { build } from '../../kit/binding';
+import { build } from '../../kit/packages/binding';
 import { loadScreens } from '../../screens/testing';
 import { init } from '.';
 import { HintNoticeCom } from './hint_notice_com';

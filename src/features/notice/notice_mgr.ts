@@ -1,4 +1,5 @@
 import { ObservableModel, observable } from '../../framework/model';
+import { singleton } from '../../framework/singleton';
 import { TimerService } from '../../framework/timers';
 
 const LIFE_MS = 5000;
@@ -15,16 +16,7 @@ export class HintNote extends ObservableModel {
 
 /** The lines of the last seconds. */
 export class NoticeMgr extends ObservableModel {
-  private static instance: NoticeMgr | null = null;
-
-  static get inst(): NoticeMgr {
-    NoticeMgr.instance ??= new NoticeMgr();
-    return NoticeMgr.instance;
-  }
-
-  static set inst(manager: NoticeMgr) {
-    NoticeMgr.instance = manager;
-  }
+  @singleton static accessor inst: NoticeMgr;
 
   /** Grows with each new line. */
   @observable accessor newHintSignal = 0;

@@ -4,7 +4,7 @@ import { logoutGame, restartGame } from '../../core/misc/game_control';
 import { onClickLink } from '../../core/misc/links';
 import { confirm } from '../../core/misc/values';
 import { TipToaster } from '../../framework/tips';
-import type { Slider } from '../../kit/slider';
+import type { Slider } from '../../kit/controls/slider';
 import { UI_set_wnd } from '../../screen_bindings/common';
 import { onPress } from '../../screens/press';
 import { SettingsMgr } from './settings_mgr';

@@ -1,5 +1,6 @@
 import { LocalStorageKey } from '../../core/define';
 import { Player } from '../../core/player/player';
+import { singleton } from '../../framework/singleton';
 import { LocalStore } from '../../framework/store';
 import { MAX_VOLUM_LEVEL } from '../../screens/audio/consts';
 import { SoundMgr } from '../../screens/audio/sound_mgr';
@@ -54,16 +55,7 @@ const Accessors = class {} as unknown as new () => Settings;
  * device stand in one stored text.
  */
 export class SettingsMgr extends Accessors {
-  private static instance: SettingsMgr | null = null;
-
-  static get inst(): SettingsMgr {
-    SettingsMgr.instance ??= new SettingsMgr();
-    return SettingsMgr.instance;
-  }
-
-  static set inst(manager: SettingsMgr) {
-    SettingsMgr.instance = manager;
-  }
+  @singleton static accessor inst: SettingsMgr;
 
   static {
     for (const name of names) {

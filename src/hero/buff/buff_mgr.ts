@@ -1,4 +1,5 @@
 import { HashDict } from '../../framework/containers';
+import { singleton } from '../../framework/singleton';
 import { TimerService } from '../../framework/timers';
 import { type BuffItem, BuffType } from '../../messages/buff_pb';
 import { HintType } from '../../screens/hint/hint_type';
@@ -12,16 +13,7 @@ const classes: Readonly<Record<number, (new (type: BuffType) => Buff) | undefine
 
 /** The privileges that the player has bought, and how long they last. */
 export class BuffMgr {
-  private static instance: BuffMgr | null = null;
-
-  static get inst(): BuffMgr {
-    BuffMgr.instance ??= new BuffMgr();
-    return BuffMgr.instance;
-  }
-
-  static set inst(manager: BuffMgr) {
-    BuffMgr.instance = manager;
-  }
+  @singleton static accessor inst: BuffMgr;
 
   private readonly buffs = new HashDict<BuffType, Buff>();
 

@@ -10,6 +10,7 @@ import { Lock } from '../../framework/async';
 import { callSafely, logError } from '../../framework/callbacks';
 import { Logger } from '../../framework/logger';
 import { ObservableModel, observable } from '../../framework/model';
+import { dropInst, singleton } from '../../framework/singleton';
 import { TimerService } from '../../framework/timers';
 import { TipToaster } from '../../framework/tips';
 import { MessageID } from '../../messages/message_id_pb';
@@ -48,16 +49,10 @@ const receivers: readonly ((role: Role, leader: Leader) => void)[] = [
 
 /** The role that the player plays. Each login makes a new one. */
 export class Leader extends ObservableModel {
-  private static instance: Leader | null = null;
-
-  static get inst(): Leader {
-    Leader.instance ??= new Leader();
-    return Leader.instance;
-  }
+  @singleton static accessor inst: Leader;
 
   static resetInst(): void {
-    Leader.instance?.destroy();
-    Leader.instance = null;
+    dropInst(Leader)?.destroy();
   }
 
   @observable accessor career = Career.NONE;

@@ -1,5 +1,5 @@
 import { areaLoader, registerView } from '../../core/res/screens';
-import { factory } from '../../kit/factory';
+import { factory } from '../../kit/packages/factory';
 import { bindUI as bindChar } from '../../screen_bindings/char';
 import { bindUI as bindCharacter, UI_chk_character, UI_chk_class } from '../../screen_bindings/character';
 import { bindUI as bindTrainer } from '../../screen_bindings/trainer';

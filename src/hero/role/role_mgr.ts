@@ -2,6 +2,7 @@ import { rpcCall } from '../../core/network/rpc';
 import { Player } from '../../core/player/player';
 import { ResourceMgr } from '../../core/player/resource_mgr';
 import { Logger } from '../../framework/logger';
+import { singleton } from '../../framework/singleton';
 import { byteSize } from '../../framework/text';
 import { MessageID } from '../../messages/message_id_pb';
 import type { RoleBrief, RoleBriefList } from '../../messages/role_pb';
@@ -15,16 +16,7 @@ export function isPlayed({ GameTime }: RoleBrief): boolean {
 
 /** The roles of the account: at most one for each career. */
 export class RoleMgr {
-  private static instance: RoleMgr | null = null;
-
-  static get inst(): RoleMgr {
-    RoleMgr.instance ??= new RoleMgr();
-    return RoleMgr.instance;
-  }
-
-  static set inst(manager: RoleMgr) {
-    RoleMgr.instance = manager;
-  }
+  @singleton static accessor inst: RoleMgr;
 
   roles: readonly RoleBrief[] = [];
   /** 0 before the first role is made. */

@@ -1,20 +1,12 @@
 import { HashDict } from '../../framework/containers';
+import { singleton } from '../../framework/singleton';
 import type { TalentData } from '../../messages/skill_pb';
 import { TalentItem } from './talent_item';
 import { TalentWear } from './talent_wear';
 
 /** The hero's talents. Only the current loadout counts. */
 export class TalentMgr {
-  private static instance: TalentMgr | null = null;
-
-  static get inst(): TalentMgr {
-    TalentMgr.instance ??= new TalentMgr();
-    return TalentMgr.instance;
-  }
-
-  static set inst(manager: TalentMgr) {
-    TalentMgr.instance = manager;
-  }
+  @singleton static accessor inst: TalentMgr;
 
   private wears = new HashDict<number, TalentWear>();
   private curWearId = 0;

@@ -3,6 +3,7 @@ import { lifecycle } from '../../engine/lifecycle';
 import { clock } from '../../framework/clock';
 import { DeviceInfo } from '../../framework/device';
 import { Logger } from '../../framework/logger';
+import { singleton } from '../../framework/singleton';
 import { TimerService } from '../../framework/timers';
 import { AudioHealth } from './audio_health';
 import { ClipPool, type PooledClip } from './clip_pool';
@@ -29,16 +30,7 @@ const MAX_LATE_MS = 2000;
 
 /** Plays sounds and music through the host, and brings its sound back when that has stopped working. */
 export class AudioManager {
-  private static inst: AudioManager | null = null;
-
-  static get instance(): AudioManager {
-    AudioManager.inst ??= new AudioManager();
-    return AudioManager.inst;
-  }
-
-  static set instance(manager: AudioManager) {
-    AudioManager.inst = manager;
-  }
+  @singleton static accessor instance: AudioManager;
 
   private readonly health = new AudioHealth();
   private readonly clips = new ClipPool();

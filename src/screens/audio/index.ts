@@ -2,7 +2,7 @@ import { getResAsync, release, retain } from '../../core/res/res';
 import type { AudioClip } from '../../engine/audio';
 import { assetLibrary } from '../../engine/library';
 import { AssetType } from '../../engine/loader';
-import { Root } from '../../kit/root';
+import { Root } from '../../kit/objects/root';
 import { outside } from './outside';
 import { SoundMgr } from './sound_mgr';
 

@@ -4,7 +4,7 @@ import { AudioService } from '../../engine/audio';
 import { assetLibrary } from '../../engine/library';
 import { lifecycle } from '../../engine/lifecycle';
 import { stage } from '../../engine/stage';
-import { Root } from '../../kit/root';
+import { Root } from '../../kit/objects/root';
 import { startKit } from '../../kit/start';
 import { init } from '.';
 import { SoundMgr } from './sound_mgr';

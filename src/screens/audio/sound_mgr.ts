@@ -1,3 +1,4 @@
+import { singleton } from '../../framework/singleton';
 import { AudioManager } from './audio_manager';
 import { MAX_VOLUM_LEVEL } from './consts';
 
@@ -12,16 +13,7 @@ function clamp(value: number, max: number): number {
 
 /** The one way to sound and music, at the levels that the player has chosen. */
 export class SoundMgr {
-  private static instance: SoundMgr | null = null;
-
-  static get inst(): SoundMgr {
-    SoundMgr.instance ??= new SoundMgr();
-    return SoundMgr.instance;
-  }
-
-  static set inst(soundMgr: SoundMgr) {
-    SoundMgr.instance = soundMgr;
-  }
+  @singleton static accessor inst: SoundMgr;
 
   private sound = MAX_VOLUM_LEVEL;
   private music = MAX_VOLUM_LEVEL;

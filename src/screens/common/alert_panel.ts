@@ -1,5 +1,5 @@
 import type { AlertPanel as Panel } from '../../framework/tips';
-import { build } from '../../kit/binding';
+import { build } from '../../kit/packages/binding';
 import { UI_alertPanel } from '../../screen_bindings/basic';
 import { panelOf } from './panel';
 

@@ -1,5 +1,5 @@
 import { ScreenManager } from '../../framework/screens';
-import type { Press } from '../../kit/press';
+import type { Press } from '../../kit/input/press';
 import { UI_close_bg } from '../../screen_bindings/basic';
 import { BaseWindow } from '../base_window';
 

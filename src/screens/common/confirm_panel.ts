@@ -1,5 +1,5 @@
 import type { ConfirmPanel as Panel } from '../../framework/tips';
-import { build } from '../../kit/binding';
+import { build } from '../../kit/packages/binding';
 import { settings } from '../../kit/settings';
 import { type UI_btn_function1, UI_confirmPanel } from '../../screen_bindings/basic';
 import { panelOf } from './panel';

@@ -6,7 +6,7 @@ import { ColorMarkup } from '../../framework/markup';
 import { ScreenManager } from '../../framework/screens';
 import { isTextId } from '../../framework/text';
 import { TimerService } from '../../framework/timers';
-import type { KitObject } from '../../kit/object';
+import type { KitObject } from '../../kit/objects/object';
 import { UI_desc_tips } from '../../screen_bindings/common';
 
 /** A kind of resource, the id of a text, or the text itself. */

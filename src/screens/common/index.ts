@@ -1,6 +1,6 @@
 // The dialogs, widgets and masks that all areas share.
 import { registerView } from '../../core/res/screens';
-import { factory } from '../../kit/factory';
+import { factory } from '../../kit/packages/factory';
 import { UI_btn_back, UI_btn_close, UI_close_bg } from '../../screen_bindings/basic';
 import { UI_res_label, UI_reward_select_item } from '../../screen_bindings/common';
 import { CloseBg } from './close_bg';

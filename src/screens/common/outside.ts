@@ -1,7 +1,7 @@
 // What the shared windows ask of the areas that come above them; each area puts its part here in its `init`.
 import type { ObservableModel } from '../../framework/model';
-import type { CellPool } from '../../kit/list';
-import type { KitObject } from '../../kit/object';
+import type { CellPool } from '../../kit/lists/list';
+import type { KitObject } from '../../kit/objects/object';
 
 /** One kind of thing in the player's bag, owned or not. */
 export interface BagItem extends ObservableModel {

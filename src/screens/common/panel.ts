@@ -1,6 +1,6 @@
 import { ColorMarkup } from '../../framework/markup';
 import { settings } from '../../kit/settings';
-import type { RichText, TextField } from '../../kit/text';
+import type { RichText, TextField } from '../../kit/text/text';
 import type { UI_btn_function1 } from '../../screen_bindings/basic';
 import type { BaseWindow } from '../base_window';
 

@@ -2,8 +2,8 @@ import { playTrans } from '../../core/misc/animations';
 import { ColorMarkup } from '../../framework/markup';
 import type { Tip } from '../../framework/tips';
 import { stopTweens, tween } from '../../framework/tweens';
-import { build } from '../../kit/binding';
-import { Root } from '../../kit/root';
+import { Root } from '../../kit/objects/root';
+import { build } from '../../kit/packages/binding';
 import { UI_tips } from '../../screen_bindings/basic';
 
 const GAP = 6;

@@ -2,7 +2,7 @@ import { MAX_ACCEPTABLE_DELAY } from '../../core/define';
 import { LayerHost } from '../../framework/layers';
 import { TimerService } from '../../framework/timers';
 import { startRotation, stopRotation } from '../../framework/tweens';
-import { build } from '../../kit/binding';
+import { build } from '../../kit/packages/binding';
 import { UI_waitingPanel } from '../../screen_bindings/basic';
 
 const TURN_MS = 1500;

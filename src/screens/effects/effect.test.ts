@@ -5,8 +5,8 @@ import { setCareerSource } from '../../core/define';
 import { runFrames } from '../../engine/testing';
 import { Logger } from '../../framework/logger';
 import { testClock } from '../../framework/testing';
-import { Component } from '../../kit/component';
-import { packages } from '../../kit/packages';
+import { Component } from '../../kit/objects/component';
+import { packages } from '../../kit/packages/packages';
 import { EffectMgr } from './effect_mgr';
 
 /** Ends of plays, in their order. */

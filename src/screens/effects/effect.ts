@@ -1,9 +1,9 @@
 import type { Container, PointData } from 'pixi.js';
 import { Data } from '../../core/config/data';
 import { isGone } from '../../framework/callbacks';
-import { Component } from '../../kit/component';
-import { Loader } from '../../kit/loader';
-import { packages } from '../../kit/packages';
+import { Component } from '../../kit/objects/component';
+import { packages } from '../../kit/packages/packages';
+import { Loader } from '../../kit/pictures/loader';
 
 /** Shows a clip of a package at one place. The EffectMgr makes it; once stopped it does nothing any more. */
 export class Effect {

@@ -1,10 +1,11 @@
 import type { Container, PointData } from 'pixi.js';
 import { PkgName, wrapKey } from '../../core/define';
 import { Logger } from '../../framework/logger';
-import type { Component } from '../../kit/component';
-import { factory } from '../../kit/factory';
-import type { KitObject } from '../../kit/object';
-import { packages } from '../../kit/packages';
+import { singleton } from '../../framework/singleton';
+import type { Component } from '../../kit/objects/component';
+import type { KitObject } from '../../kit/objects/object';
+import { factory } from '../../kit/packages/factory';
+import { packages } from '../../kit/packages/packages';
 import { Effect } from './effect';
 
 /** Positions beyond it, either way, are mistakes. */
@@ -33,12 +34,7 @@ function placeIn(
 
 /** Makes the clips that the battle shows on its map and on its fighters. */
 export class EffectMgr {
-  private static instance: EffectMgr | null = null;
-
-  static get inst(): EffectMgr {
-    EffectMgr.instance ??= new EffectMgr();
-    return EffectMgr.instance;
-  }
+  @singleton static accessor inst: EffectMgr;
 
   /** Nothing is seen before the effect is played. Without a position it lies in the middle of its parent. */
   newEffect(

@@ -1,6 +1,7 @@
 import { Player } from '../../core/player/player';
 import { CallbackList, callSafely } from '../../framework/callbacks';
 import { Logger } from '../../framework/logger';
+import { singleton } from '../../framework/singleton';
 
 /** Gets no old count when there was none. */
 export type HintListener = (id: number, count: number, old?: number) => void;
@@ -14,16 +15,7 @@ export interface HintRecord {
 
 /** Counts what waits for the player, by hint id, and tells those who show it. */
 export class HintMgr {
-  private static instance: HintMgr | null = null;
-
-  static get inst(): HintMgr {
-    HintMgr.instance ??= new HintMgr();
-    return HintMgr.instance;
-  }
-
-  static set inst(hintMgr: HintMgr) {
-    HintMgr.instance = hintMgr;
-  }
+  @singleton static accessor inst: HintMgr;
 
   private counts = new Map<number, number>();
   /** Whose counts they are. */

@@ -1,5 +1,5 @@
 import { registerRpcHandler } from '../../core/network/rpc';
-import { factory } from '../../kit/factory';
+import { factory } from '../../kit/packages/factory';
 import { MessageID } from '../../messages/message_id_pb';
 import { UI_redhint } from '../../screen_bindings/basic';
 import { HintMgr } from './hint_mgr';

@@ -1,8 +1,8 @@
 import '../../kit/headless';
 import { beforeAll, beforeEach, expect, test } from 'vitest';
 import { ObservableModel, observable } from '../../framework/model';
-import { factory } from '../../kit/factory';
-import { packages } from '../../kit/packages';
+import { factory } from '../../kit/packages/factory';
+import { packages } from '../../kit/packages/packages';
 import { UI_redhint } from '../../screen_bindings/basic';
 import { init } from '.';
 import { HintMgr } from './hint_mgr';

@@ -4,9 +4,9 @@ import { getMaterial } from '../../engine/material';
 import { runFrames, settle } from '../../engine/testing';
 import { Logger } from '../../framework/logger';
 import { testClock } from '../../framework/testing';
-import { Component } from '../../kit/component';
-import { Loader } from '../../kit/loader';
-import { TextField } from '../../kit/text';
+import { Component } from '../../kit/objects/component';
+import { Loader } from '../../kit/pictures/loader';
+import { TextField } from '../../kit/text/text';
 import { SH_FLOW_MAP, SH_FLUXAY, SH_HIGHLIGHT, SH_OUTLINE_GLOW } from './consts';
 import { addShader, delAllShader, delShader } from './shader';
 

@@ -3,10 +3,10 @@ import { addComponent, getComponent, removeComponent } from '../../engine/compon
 import { setMaterial, type Value } from '../../engine/material';
 import { Lock } from '../../framework/async';
 import { Logger } from '../../framework/logger';
-import { Loader } from '../../kit/loader';
-import type { KitObject } from '../../kit/object';
-import { Picture } from '../../kit/picture';
-import { TextField } from '../../kit/text';
+import type { KitObject } from '../../kit/objects/object';
+import { Loader } from '../../kit/pictures/loader';
+import { Picture } from '../../kit/pictures/picture';
+import { TextField } from '../../kit/text/text';
 import { ShaderFactory } from './shader_factory';
 import { ShaderUpdateComponent } from './shader_update_component';
 

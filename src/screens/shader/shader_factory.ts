@@ -2,6 +2,7 @@ import { getResAsync, retain } from '../../core/res/res';
 import { AssetType } from '../../engine/loader';
 import type { Effect, Material } from '../../engine/material';
 import { Logger } from '../../framework/logger';
+import { singleton } from '../../framework/singleton';
 import * as sh from './consts';
 import {
   DisturbanceUpdateComponent,
@@ -30,12 +31,7 @@ const updaterTypes: Readonly<Record<string, UpdaterType>> = {
 };
 
 export class ShaderFactory {
-  private static instance: ShaderFactory | null = null;
-
-  static get inst(): ShaderFactory {
-    ShaderFactory.instance ??= new ShaderFactory();
-    return ShaderFactory.instance;
-  }
+  @singleton static accessor inst: ShaderFactory;
 
   getShaderUpdaterType(name: string): UpdaterType {
     return updaterTypes[name] ?? ShaderUpdateComponent;

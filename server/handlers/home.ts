@@ -1,0 +1,74 @@
+import type { MessageInitShape } from '@bufbuild/protobuf';
+import type { ExchangeCodeReplySchema } from '../../src/messages/home_pb';
+import { MessageID } from '../../src/messages/message_id_pb';
+import type { Handlers } from '../link/protocol';
+import type { Player } from '../player';
+import { found, need, refuse } from '../refusal';
+import { addCount, countOf } from '../rules/counts';
+import { newPiece } from '../rules/pieces';
+import { Res, roleResources, sharedResources } from '../rules/resources';
+import { gainPiece, grant, granted, item, readReward, resource } from '../rules/rewards';
+import { passStage, stageDataMessage } from './stage';
+
+const codes: Readonly<Record<string, string>> = { SAMPLE: 'resource:2:100' };
+const WRONG_CODE = 1;
+const USED_CODE = 2;
+/** More than anybody needs for a test, and far from where numbers end. */
+const MOST = 1_000_000_000;
+
+/** A whole number from 1 on in a command. */
+function numberIn(word: string | undefined, most: number): number {
+  const value = Number(word);
+  need(Number.isInteger(value) && value >= 1 && value <= most);
+  return value;
+}
+
+/** What developers can ask for, by the first word of the command. */
+const commands: Readonly<Record<string, (player: Player, words: string[]) => void>> = {
+  additem(player, [id = '', count]) {
+    need(player.tables.item_config.get(id));
+    grant(player, [item(id, numberIn(count, MOST))]);
+  },
+
+  addres(player, [kind, count]) {
+    need([...sharedResources, ...roleResources].includes(Number(kind)));
+    const most = Number(kind) === Res.exp ? 10_000_000 : MOST;
+    grant(player, [resource(Number(kind), numberIn(count, most))]);
+  },
+
+  addequip(player, [config = '', level, rare]) {
+    const row = found(player.tables.equip_config.get(config));
+    const rarity = numberIn(rare, 5);
+    need(row.rare.includes(rarity));
+    gainPiece(player, newPiece(player, row._id_, numberIn(level, 1000), rarity), true);
+  },
+
+  pass(player, [stage]) {
+    const { role, tables } = player;
+    const last = numberIn(stage, tables.world_config.keys.length);
+    for (let id = 1; id <= last; id++) {
+      if (!role.stages[id]) passStage(player, id, found(tables.world_config.get(id)).time1, 0);
+    }
+    player.push(MessageID.S2C_SYNC_STAGE_DATA, stageDataMessage(player));
+  },
+};
+
+function exchangeCode(player: Player, code: string): MessageInitShape<typeof ExchangeCodeReplySchema> {
+  const reward = Object.hasOwn(codes, code) ? codes[code] : undefined;
+  if (!reward) return { Errcode: WRONG_CODE };
+  const { ever } = player.account;
+  if (countOf(ever, `code ${code}`) > 0) return { Errcode: USED_CODE };
+  addCount(ever, `code ${code}`);
+  return { Rewards: granted(player, [readReward(reward)]) };
+}
+
+export const home = {
+  [MessageID.C2S_EXCHANGE_GIFT_CODE]: (player, { Code }) => exchangeCode(player, Code.trim()),
+
+  [MessageID.C2S_GM_COMMAND](player, { Command }) {
+    const [name = '', ...words] = Command.trim().split(/\s+/);
+    const command = Object.hasOwn(commands, name) ? commands[name] : undefined;
+    if (!command) refuse();
+    command(player, words);
+  },
+} satisfies Partial<Handlers>;

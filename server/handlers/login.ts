@@ -1,0 +1,147 @@
+import { randomBytes, randomInt } from 'node:crypto';
+import type { MessageInitShape } from '@bufbuild/protobuf';
+import { KickOut_ReasonEnum as Reason } from '../../src/messages/home_pb';
+import {
+  type AccountArchivesSchema,
+  type LoginArg,
+  ServerStatus_StatusEnum as Status,
+} from '../../src/messages/login_pb';
+import { MessageID } from '../../src/messages/message_id_pb';
+import { KEPT_SECONDS } from '../link/links';
+import { type Handlers, pushFrame } from '../link/protocol';
+import type { Player } from '../player';
+import { found, need } from '../refusal';
+import { briefMessage, resourcesMessage } from '../rules/briefs';
+import { Res, sharedResources } from '../rules/resources';
+import { pay, resource } from '../rules/rewards';
+import { passTime } from '../rules/time';
+import { careers, newAccount } from '../store/new_records';
+import { matchesPassword, sealPassword } from '../store/passwords';
+import type { Account } from '../store/records';
+import type { Told } from '../sync';
+import { craftedMessage } from './equip';
+
+/** The channel of accounts with a name and a password. */
+const BY_NAME = '';
+const RENAME_PRICE = [resource(Res.jade, 50)];
+
+const accepted = (IsNewAcc = false): MessageInitShape<typeof AccountArchivesSchema> => ({
+  ServerSt: { Status: Status.Normal },
+  Ok: true,
+  IsNewAcc,
+});
+
+function register(player: Player, channel: string, id: string, password: string): Account {
+  const { accounts } = player.game;
+  need(id.length > 0 && id.length <= 64 && !accounts.find(channel, id));
+  const login = { channel, id, password };
+  return accounts.add(uid => newAccount(uid, login, player.now));
+}
+
+/** The account that is in the game under that name, as far as this server or the one before it knows. A client that
+ * logs in again shows no password, so it has to come from the same place as before. */
+function playing({ address, game, now }: Player, name: string): Account | undefined {
+  return game.accounts
+    .all()
+    .find(
+      ({ login, seat }) => login.id === name && seat.address === address && now - seat.at <= KEPT_SECONDS,
+    );
+}
+
+function loginAccount(player: Player, { ChannelID, IsReLogin }: LoginArg): Account {
+  const proven = player.game.accounts.get(player.proven);
+  if (proven?.login.id === ChannelID) return proven;
+  need(IsReLogin);
+  return found(playing(player, ChannelID));
+}
+
+/** Puts the account's older connection out, and answers what its client knew. */
+function takeOver(player: Player, account: Account): Told | null {
+  const other = [...player.game.players.values()].find(({ uid }) => uid === account.uid);
+  if (other === player) return player.told;
+  // The server was started anew: what the client knows is forgotten, so it will be told everything.
+  if (!other) return account.roles[account.career] ? new Map() : null;
+  const { told } = other;
+  other.link.send(pushFrame(MessageID.S2C_KICK_OUT, { Reason: Reason.Relogin }));
+  other.uid = 0;
+  other.proven = 0;
+  other.told = null;
+  return told;
+}
+
+export const login = {
+  [MessageID.C2S_REGISTER_ACCOUNT](player, { Account: name, Password }) {
+    need(Password.length > 0);
+    player.proven = register(player, BY_NAME, name, sealPassword(Password)).uid;
+    return accepted(true);
+  },
+
+  [MessageID.C2S_ACCOUNT_LOGIN](player, { Account: name, ChannelID, Password }) {
+    const account = found(player.game.accounts.find(BY_NAME, ChannelID || name));
+    need(matchesPassword(Password, account.login.password));
+    player.proven = account.uid;
+    return accepted();
+  },
+
+  // The host has checked who its player is; here its word is taken.
+  [MessageID.C2S_SDK_ACCOUNT_LOGIN](player, { SdkAccount }) {
+    const { ChannelID, LoginChannel } = found(SdkAccount);
+    const channel = LoginChannel || 'host';
+    const known = player.game.accounts.find(channel, ChannelID);
+    player.proven = (known ?? register(player, channel, ChannelID, '')).uid;
+    return accepted(!known);
+  },
+
+  [MessageID.C2S_TOURIST_REGISTER_ACCOUNT](player) {
+    const Password = randomBytes(12).toString('hex');
+    const name = `guest${randomInt(1e9, 1e10)}`;
+    register(player, BY_NAME, name, sealPassword(Password));
+    return { Account: name, Password };
+  },
+
+  [MessageID.C2S_LOGIN](player, arg) {
+    const account = loginAccount(player, arg);
+    const { career, resources, roles } = account;
+    const told = takeOver(player, account);
+    passTime(account, player.now);
+    // Who logs in again goes on with the role that the client holds already.
+    player.told = arg.IsReLogin ? told : null;
+    player.proven = account.uid;
+    player.uid = account.uid;
+    return {
+      Uid: BigInt(account.uid),
+      Name: account.name,
+      Level: roles[career]?.level ?? 1,
+      HeadUrl: account.avatar,
+      TotalRecharge: BigInt(account.paid),
+      CreateTime: account.createdAt,
+      Resources: resourcesMessage(resources, sharedResources),
+      RoleList: {
+        Roles: careers.map(id => (roles[id] ? briefMessage(player, roles[id]) : { Career: id, Level: 1 })),
+        CurRoleCareer: career,
+      },
+      EqOpCnt: craftedMessage(player),
+      IsAdult: true,
+    };
+  },
+
+  [MessageID.C2S_BIND_INVITE_CODE]: () => {},
+  [MessageID.C2S_FATIGUE_CERTIFICATION]: () => {},
+  [MessageID.C2S_PING]: ({ now }) => ({ ServerTime: BigInt(now) }),
+
+  [MessageID.C2S_MODIFY_NAME](player, { Force, Name }) {
+    const { account, game } = player;
+    const length = [...Name].length;
+    need(length >= 2 && length <= 12 && Name.trim() === Name && !/\p{Cc}/u.test(Name));
+    need(game.accounts.all().every(other => other.name !== Name));
+    if (Force) need(account.unnamed);
+    else pay(player, RENAME_PRICE);
+    account.name = Name;
+    account.unnamed = false;
+  },
+
+  [MessageID.C2S_UPDATE_HEADIMG]({ account }, { HeadUrl }) {
+    need(HeadUrl.length <= 1000 && URL.canParse(HeadUrl) && new URL(HeadUrl).protocol === 'https:');
+    account.avatar = HeadUrl;
+  },
+} satisfies Partial<Handlers>;

@@ -1,0 +1,92 @@
+// What packages show: parts of their sheets, and plain shapes that are drawn when they are first asked for.
+import { CanvasSource, DOMAdapter, Rectangle, Texture } from 'pixi.js';
+import type { Box, Clip, Picture } from '../packages/format';
+import { parseFill } from '../packages/line_reader';
+
+export type Sheets = ReadonlyMap<string, Texture>;
+
+export interface ShownPicture {
+  readonly kind: 'picture';
+  readonly texture: Texture;
+  readonly width: number;
+  readonly height: number;
+  readonly drawing: 'simple' | 'sliced' | 'tiled';
+}
+
+export interface ShownClip {
+  readonly kind: 'clip';
+  readonly frames: readonly Texture[];
+  readonly frameSeconds: number;
+  readonly width: number;
+  readonly height: number;
+}
+
+/** Pixels for one unit of a drawn shape. */
+const shapeScale = 3;
+
+function borders(grid: Box | undefined) {
+  return grid && { left: grid[0], top: grid[1], right: grid[2], bottom: grid[3] };
+}
+
+/** A part of a sheet that counts as `width` x `height`, however fine the sheet is. */
+function part(sheet: Texture, [x, y, w, h]: Box, width: number, height: number, grid?: Box): Texture {
+  return new Texture({
+    source: sheet.source,
+    frame: new Rectangle(x, y, w, h),
+    orig: new Rectangle(0, 0, width, height),
+    defaultBorders: borders(grid),
+  });
+}
+
+function whole(sheet: Texture): Box {
+  return [0, 0, sheet.source.width, sheet.source.height];
+}
+
+function drawShape(picture: Picture): Texture {
+  const [width, height] = picture.size;
+  const { shape = 'rect', color, corner = 0, line = 0, lineColor = 0 } = parseFill(picture);
+  const canvas = DOMAdapter.get().createCanvas(width * shapeScale, height * shapeScale);
+  const context = canvas.getContext('2d') as CanvasRenderingContext2D;
+  context.scale(shapeScale, shapeScale);
+  const radius = shape === 'circle' ? Math.min(width, height) / 2 : corner;
+  context.beginPath();
+  context.roundRect(line / 2, line / 2, width - line, height - line, Math.max(0, radius - line / 2));
+  if (color !== undefined || line === 0) {
+    context.fillStyle = cssColor(color ?? 0xffffff);
+    context.fill();
+  }
+  if (line > 0) {
+    context.lineWidth = line;
+    context.strokeStyle = cssColor(lineColor);
+    context.stroke();
+  }
+  const source = new CanvasSource({ resource: canvas, resolution: shapeScale });
+  return new Texture({ source, defaultBorders: borders(picture.grid) });
+}
+
+function cssColor(color: number): string {
+  return `#${color.toString(16).padStart(6, '0')}`;
+}
+
+export function showPicture(picture: Picture, sheets: Sheets | undefined): ShownPicture {
+  const [width, height] = picture.size;
+  const sheet = picture.src === undefined ? null : (sheets?.get(picture.src) ?? Texture.EMPTY);
+  const texture = sheet
+    ? part(sheet, picture.cut ?? whole(sheet), width, height, picture.grid)
+    : drawShape(picture);
+  const drawing = picture.grid ? 'sliced' : picture.tile ? 'tiled' : 'simple';
+  return { kind: 'picture', texture, width, height, drawing };
+}
+
+export function showClip(clip: Clip, sheets: Sheets | undefined): ShownClip {
+  const [width, height] = clip.size;
+  const sheet = sheets?.get(clip.src) ?? Texture.EMPTY;
+  const [left, top, sheetWidth, sheetHeight] = clip.cut ?? whole(sheet);
+  const columns = clip.columns ?? clip.frames;
+  const w = sheetWidth / columns;
+  const h = sheetHeight / Math.ceil(clip.frames / columns);
+  const frames = Array.from({ length: clip.frames }, (_, index) =>
+    part(sheet, [left + (index % columns) * w, top + Math.floor(index / columns) * h, w, h], width, height),
+  );
+  return { kind: 'clip', frames, frameSeconds: (clip.ms ?? 50) / 1000, width, height };
+}
