@@ -69,6 +69,8 @@ export const equip_random_affix: Source<'equip_random_affix'> = {
   ...withSkill(1101, 22, '连射', 76010, '施放技能后有15%几率再次施放'),
   ...withSkill(1102, 23, '汲取', 76020, drain),
   ...withSkill(1103, 24, '专注', 76030, '暴击几率提高5%，造成的伤害提高20%'),
+  ...withSkill(1104, 24, '处决', 76040, '对生命低于35%的敌人伤害提高40%'),
+  ...withSkill(1105, 22, '回响', 76050, '击杀后冷却缩短1秒并回复5%资源'),
 
   // Special rune
   ...withSkill(1000001, 23, '汲取', 76020, drain),

@@ -27,7 +27,7 @@ export const npc_config: Source<'npc_config'> = {
   1001: npc('原野甲虫', 'beetle', 6, 1, warrior),
   1002: npc('绿果冻', 'jelly_green', 10, 1, tough),
   1003: npc('地精矛手', 'goblin_spear', 4, 1, archer),
-  1004: npc('地精战士', 'goblin_warrior', 4, 1, warrior),
+  1004: npc('地精战士', 'goblin_warrior', 4, 1, warrior, { origin_skill: [50100] }),
   1005: npc('地精法师', 'goblin_mage', 4, 3, mage),
   1006: npc('骷髅战士', 'skeleton_warrior', 1, 1, tough),
   1007: npc('骷髅弓手', 'skeleton_archer', 1, 1, archer),
@@ -36,10 +36,10 @@ export const npc_config: Source<'npc_config'> = {
   1010: npc('火焰元素', 'elemental_fire', 8, 3, mage),
 
   1101: npc('地精头领', 'boogeyman_captain', 4, 1, boss, { origin_skill: [50010] }),
-  1102: npc('古树', 'treamon', 8, 1, boss, { origin_skill: [50010, 50020] }),
-  1103: npc('骷髅王', 'skeleton_king', 1, 2, boss, { origin_skill: [50010, 50020] }),
-  1104: npc('九头蛇', 'hydra', 11, 3, boss, { origin_skill: [50010, 50030] }),
-  1105: npc('凝视者', 'boss_gazer', 3, 5, boss, { origin_skill: [50020, 50030] }),
+  1102: npc('古树', 'treamon', 8, 1, boss, { origin_skill: [50010, 50070, 50080] }),
+  1103: npc('骷髅王', 'skeleton_king', 1, 2, boss, { origin_skill: [50020, 50050, 50090] }),
+  1104: npc('九头蛇', 'hydra', 11, 3, boss, { origin_skill: [50030, 50060] }),
+  1105: npc('凝视者', 'boss_gazer', 3, 5, boss, { origin_skill: [50020, 50040] }),
 
   1201: npc('宝库地精', 'treasure', 4, 1, warrior, { mhp: 1.2, dmg: 0.5, aps: 0.4, mov: 60 }),
 
