@@ -7,6 +7,7 @@ import * as role from '../../hero/role';
 import * as skill from '../../hero/skill';
 import * as talent from '../../hero/talent';
 import * as stage from '../../modes/stage';
+import * as advert from '../../platforms/advert';
 import * as common from '../../screens/common';
 import * as hint from '../../screens/hint';
 import * as login from '../login';
@@ -25,6 +26,7 @@ const inits: readonly (() => void)[] = [
   role.init,
   notice.init,
   settings.init,
+  advert.init,
   buff.init,
   talent.init,
 ];

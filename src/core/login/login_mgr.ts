@@ -10,6 +10,7 @@ import { Leader } from '../../hero/role/leader';
 import { chooseRole } from '../../hero/role/role_choice';
 import { RoleMgr } from '../../hero/role/role_mgr';
 import type { Version } from '../../messages/home_pb';
+import { AdvertMgr } from '../../platforms/advert/advert_mgr';
 import { GlobalConfig } from '../config/global_config';
 import { Event, GAME_TYPE, GameType } from '../define';
 import type { LaunchContext } from '../launch/launch_step';
@@ -27,7 +28,6 @@ import { GameAccount } from './game_account';
 import { LocalLogin } from './local_login';
 import type { LoginHandler } from './login_handler';
 import { MixLogin } from './mix_login';
-import { outside } from './outside';
 import { PrivacyWnd } from './privacy_wnd';
 import { SDKLogin } from './sdk_login';
 
@@ -93,7 +93,7 @@ export class LoginMgr {
       // Nothing may be awaited before this: it stops the requests that have waited for the connection.
       await this.loginAgain();
       Player.inst.startHeartBeat();
-      outside.advertMgr?.onRelogin();
+      AdvertMgr.inst.onRelogin();
       void Leader.inst.onRelogin();
     });
   }

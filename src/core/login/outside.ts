@@ -1,8 +1,6 @@
 // What the login asks of the areas that come after it; each area puts its part here in its `init`.
 
 export const outside: {
-  /** Adverts may be shown again after a new login on another connection. */
-  advertMgr?: { onRelogin(): void };
   miniGameMgr?: {
     onLoginDone(): Promise<void>;
     /** The name and the picture that the player has shown us. */

@@ -1,6 +1,7 @@
 // What the player's record and the currencies ask of other areas. Each area puts its part here in its `init`; what is
 // missing is not asked.
 import type { EquipOpCnt } from '../../messages/equip_pb';
+import type { AdvertMgr } from '../../platforms/advert/advert_mgr';
 
 /** The hero and what belongs to him. */
 export interface LeaderPart {
@@ -24,7 +25,7 @@ export interface Outside {
   /** Seconds left in the season. */
   battlePassMgr?: { restTime: number };
   shopMgr?: { isFirstCouponPay: boolean };
-  advertMgr?: { readonly isAdvertisePlaying: boolean };
+  advertMgr?: AdvertMgr;
 }
 
 export const outside: Outside = {};

@@ -16,6 +16,7 @@ import { TipToaster } from '../../framework/tips';
 import { MessageID } from '../../messages/message_id_pb';
 import type { Role, RoleBrief, RoleBuyInfo } from '../../messages/role_pb';
 import { StageMgr } from '../../modes/stage/stage_mgr';
+import { AdvertMgr } from '../../platforms/advert/advert_mgr';
 import { HintMgr } from '../../screens/hint/hint_mgr';
 import { HintType } from '../../screens/hint/hint_type';
 import { BuffMgr } from '../buff/buff_mgr';
@@ -38,6 +39,7 @@ const receivers: readonly ((role: Role, leader: Leader) => void)[] = [
   (role, leader) => role.Brief && leader.fill(role.Brief),
   (role, leader) => role.BuyInfo && leader.updateBuyInfo(role.BuyInfo),
   role => TalentMgr.inst.init(role.Talent),
+  role => AdvertMgr.inst.init(role.Adverts),
   (role, leader) => role.Stage && leader.stage.update(role.Stage),
   role => BuffMgr.inst.init(role.Buffs),
   (role, leader) => leader.skillBar.init(role.SkSet, leader.career),
