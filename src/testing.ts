@@ -16,6 +16,7 @@ import { Logger, LogLevel } from './framework/logger';
 import { LocalStore } from './framework/store';
 import { testClock } from './framework/testing';
 import { RoleListView } from './hero/role/role_list_view';
+import { AudioManager } from './screens/audio/audio_manager';
 
 export { ended, readTips, refuseNext, screenOf, serverHandlers, waitFor } from './core/login/testing';
 
@@ -55,6 +56,9 @@ export async function enterGame(past: Past = {}): Promise<World> {
   // The kit has its font here already.
   vi.spyOn(LanguageMgr.inst, 'loadFontByLocale').mockResolvedValue();
   vi.spyOn(LanguageMgr.inst, 'loadRareCharacters').mockResolvedValue();
+  // Node plays no sound.
+  AudioManager.prototype.playSound = async () => {};
+  AudioManager.prototype.playMusic = async () => {};
   network.loadServerList = async () => listOf(server);
 
   const launch = LaunchMgr.inst.startGame();
