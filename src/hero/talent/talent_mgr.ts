@@ -1,15 +1,21 @@
+import { rpcCall } from '../../core/network/rpc';
 import { HashDict } from '../../framework/containers';
+import { Logger } from '../../framework/logger';
+import { ObservableModel, observable } from '../../framework/model';
 import { singleton } from '../../framework/singleton';
+import { MessageID } from '../../messages/message_id_pb';
 import type { TalentData } from '../../messages/skill_pb';
-import { TalentItem } from './talent_item';
 import { TalentWear } from './talent_wear';
 
 /** The hero's talents. Only the current loadout counts. */
-export class TalentMgr {
+export class TalentMgr extends ObservableModel {
   @singleton static accessor inst: TalentMgr;
 
+  maxWearId = 0;
+  @observable accessor curWearId = 0;
+  /** The talents that count have changed since the hero's numbers were worked out. */
+  dirty = false;
   private wears = new HashDict<number, TalentWear>();
-  private curWearId = 0;
 
   get curWear(): TalentWear | null {
     return this.wears.getValue(this.curWearId) ?? null;
@@ -17,11 +23,38 @@ export class TalentMgr {
 
   init(data: TalentData | undefined): void {
     this.wears = new HashDict();
+    for (const record of data?.Items ?? []) this.wearOf(record.WearId).addItem(record);
+    this.maxWearId = data?.MaxWearId ?? 0;
     this.curWearId = data?.CurWearId ?? 0;
-    for (const record of data?.Items ?? []) {
-      const wear = this.wears.getValue(record.WearId) ?? new TalentWear(record.WearId);
-      this.wears.setValue(wear.id, wear);
-      wear.addItem(new TalentItem(record));
+  }
+
+  private wearOf(id: number): TalentWear {
+    const known = this.wears.getValue(id);
+    if (known) return known;
+    const wear = new TalentWear(id);
+    wear.watchProp('ptsModSig', () => {
+      if (id === this.curWearId) this.dirty = true;
+    });
+    this.wears.setValue(id, wear);
+    return wear;
+  }
+
+  async switchWear(id: number): Promise<boolean> {
+    const { errcode } = await rpcCall(MessageID.C2S_SWITCH_TALENT_WEAR, { WearId: id });
+    if (errcode !== 0) {
+      Logger.error('[switchTalentWear] errcode =', errcode);
+      return false;
     }
+    this.curWearId = id;
+    this.dirty = true;
+    return true;
+  }
+
+  async resetWear(id: number): Promise<boolean> {
+    const wear = this.wears.getValue(id);
+    if (!wear) return false;
+    const { errcode } = await rpcCall(MessageID.C2S_RESET_TALENT_WEAR, { WearId: id });
+    if (errcode === 0) wear.reset();
+    return errcode === 0;
   }
 }
