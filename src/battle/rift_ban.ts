@@ -1,5 +1,5 @@
 import { TipToaster } from '../framework/tips';
-import { CombatType } from '../messages/combat_pb';
+import { CombatType } from '../messages/battle_pb';
 import { CombatFlow } from './combat_flow';
 
 export const RIFT_REFUSAL = '霜岚幽域禁止更换装备/技能';
