@@ -9,7 +9,7 @@ import { Refusal } from './refusal';
 import type { Random } from './rules/chance';
 import { passTime } from './rules/time';
 import type { Accounts } from './store/accounts';
-import { pushChanges } from './sync';
+import { pushChanges, rehearseTelling } from './sync';
 
 export interface GameParts {
   readonly accounts: Accounts;
@@ -71,11 +71,17 @@ export class Game {
   private run(player: Player, id: number, payload: Uint8Array): Uint8Array | number {
     player.now = this.now();
     player.request = id;
-    const result = this.change(player, id, payload);
-    for (const frame of player.pushes) player.link.send(frame);
-    for (const frame of player.news) this.broadcast(frame);
-    player.forgetPushes();
-    return result;
+    try {
+      const result = this.change(player, id, payload);
+      for (const frame of player.pushes) player.link.send(frame);
+      for (const frame of player.news) this.broadcast(frame);
+      return result;
+    } catch (error) {
+      console.error(`${MessageID[id]} failed:`, error);
+      return 1;
+    } finally {
+      player.forgetPushes();
+    }
   }
 
   /** All or nothing: what a refused or failed request has changed is taken back. */
@@ -89,6 +95,7 @@ export class Game {
       const reply = callHandler(handlers, id, player, payload);
       // A client hears of changes only once it holds the state that they change.
       if (told && told === player.told) pushChanges(player);
+      else if (account && !player.told) rehearseTelling(player);
       const changed = this.accounts.get(player.uid);
       if (changed) {
         changed.seat = { address: player.address, at: now };
@@ -99,11 +106,10 @@ export class Game {
       if (before) this.accounts.restore(before);
       Object.assign(player, { told, uid });
       player.forgetPushes();
+      if (!(error instanceof Refusal)) throw error;
       // What time has changed stays.
       if (told) pushChanges(player);
-      if (error instanceof Refusal) return error.code;
-      console.error(`${MessageID[id]} failed:`, error);
-      return 1;
+      return error.code;
     }
   }
 }

@@ -1,7 +1,7 @@
 import { cpSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { BuffType } from '../src/messages/buff_pb';
+import WebSocket from 'ws';
 import { KickOut_ReasonEnum as Reason } from '../src/messages/home_pb';
 import { MessageID } from '../src/messages/message_id_pb';
 import type { CallId } from '../src/messages/rpc_map';
@@ -9,6 +9,7 @@ import { TargetGoods_GoodsType as Goods } from '../src/messages/shop_pb';
 import { found } from './refusal';
 import { Res } from './rules/resources';
 import { startServer } from './server';
+import { Accounts } from './store/accounts';
 import { TestClient } from './testing/client';
 import { amountOf, command, fetchRole, HUNTER, possessions, World } from './testing/world';
 
@@ -100,15 +101,14 @@ describe('a player', () => {
   it('is served on when a request fails halfway, and keeps what it would have cost', async () => {
     const client = await world.newPlayer();
     await command(client, 'pass 5', 'addres 200 1000');
-    const cards = { [BuffType.SVip]: { until: world.now + 2 ** 31 - 1, gifts: 0 } };
-    await world.edit(10001, account => ({ ...account, cards }));
     const report = vi.spyOn(console, 'error').mockImplementation(() => {});
-    const again = await world.login();
-    await fetchRole(again);
-    // No message can carry so long a time.
-    expect((await again.try(MessageID.C2S_BUY_GOODS, { Id: 2, Type: Goods.Vip })).code).toBe(1);
+    // The price is paid by then.
+    vi.spyOn(Accounts.prototype, 'save').mockImplementationOnce(() => {
+      throw new Error('the disk is full');
+    });
+    expect((await client.try(MessageID.C2S_BUY_GOODS, { Id: 2, Type: Goods.Vip })).code).toBe(1);
     expect(report).toHaveBeenCalledOnce();
-    expect(await amountOf(again, Res.coupons)).toBe(1000);
+    expect(await amountOf(client, Res.coupons)).toBe(1000);
     report.mockRestore();
   });
 
@@ -139,7 +139,7 @@ describe('a player', () => {
 
     // A client that has lost its connection logs in again without a password, and hears what it has missed.
     second.cut();
-    world.pass(500);
+    world.pass(660);
     const third = await TestClient.connect(world.port);
     await third.call(MessageID.C2S_LOGIN, { ChannelID: 'lin', IsReLogin: true });
     expect(third.look(MessageID.S2C_SYNC_CAMP_DATA)).toEqual([]);
@@ -233,5 +233,42 @@ describe('a refused request', () => {
       expect((await client.try(id, arg as never)).code, why).toBe(1);
     }
     expect(await possessions(client)).toEqual(before);
+  });
+});
+
+describe('a hostile client', () => {
+  it('cannot buy more time than can be told', async () => {
+    const first = await world.newPlayer();
+    await command(first, 'pass 20', 'addres 200 10000000');
+    const client = await world.login();
+    const buy = async () => (await client.try(MessageID.C2S_BUY_GOODS, { Id: 1, Type: Goods.Vip })).code;
+    let bought = 0;
+    while (bought < 900 && (await buy()) === 0) bought++;
+    expect((await fetchRole(client)).Buffs).toMatchObject([{ RestTime: bought * 30 * 86400 }]);
+  });
+
+  it('gets no long text stored, no role before a login, and no account of another channel', async () => {
+    await world.newPlayer();
+    const client = await TestClient.connect(world.port);
+    const requests: [CallId, object][] = [
+      [MessageID.C2S_SDK_ACCOUNT_LOGIN, { SdkAccount: { ChannelID: 'a', LoginChannel: 'x'.repeat(100) } }],
+      [MessageID.C2S_REGISTER_ACCOUNT, { Account: 'a', Password: 'x'.repeat(5000) }],
+      [MessageID.C2S_FETCH_PLAYER_ROLE, { Uid: 10001n, RoleCareer: HUNTER }],
+      [MessageID.C2S_LOGIN, { ChannelID: 'lin', LoginChannel: 'tap', IsReLogin: true }],
+    ];
+    for (const [id, arg] of requests)
+      expect((await client.try(id, arg as never)).code, MessageID[id]).toBe(1);
+  });
+
+  it.each([
+    ['http://127.0.0.1:5173', 'open'],
+    ['https://elsewhere.example', 'error'],
+    ['null', 'error'],
+  ])('on the page %s meets "%s"', async (origin, outcome) => {
+    const socket = new WebSocket(`ws://127.0.0.1:${world.port}`, { origin });
+    const met = new Promise(resolve => {
+      for (const event of ['open', 'error']) socket.on(event, () => resolve(event));
+    });
+    expect(await met).toBe(outcome);
   });
 });

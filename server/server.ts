@@ -1,5 +1,6 @@
 // The game server for one machine: accounts, sessions and rules, without money, operators or protection of its own.
-import type { AddressInfo } from 'node:net';
+import type { IncomingMessage } from 'node:http';
+import { type AddressInfo, isIP } from 'node:net';
 import { WebSocketServer } from 'ws';
 import { loadTables } from '../tools/tables/load';
 import { Game } from './game';
@@ -30,6 +31,16 @@ function listen(server: WebSocketServer): Promise<number> {
   });
 }
 
+/** Apps name no page. Of pages only those of this machine may play, not any that the developer happens to visit. */
+function isOwnPage({ headers: { host, origin } }: IncomingMessage): boolean {
+  if (origin === undefined) return true;
+  if (!URL.canParse(origin) || !URL.canParse(`ws://${host}`)) return false;
+  const page = new URL(origin).hostname;
+  // A name of somebody else's can be made to point here.
+  const isLocal = page === 'localhost' || isIP(page.replace(/^\[|\]$/g, '')) !== 0;
+  return isLocal && page === new URL(`ws://${host}`).hostname;
+}
+
 export async function startServer(options: ServerOptions): Promise<RunningServer> {
   const { folder, host = '127.0.0.1', now = Date.now, port = 0, random = Math.random } = options;
   const seconds = () => Math.floor(now() / 1000);
@@ -38,7 +49,8 @@ export async function startServer(options: ServerOptions): Promise<RunningServer
     { opened: (link, address) => game.join(link, address), ended: link => game.leave(link) },
     seconds,
   );
-  const server = new WebSocketServer({ host, port, maxPayload: 1 << 21 });
+  const verifyClient = ({ req }: { req: IncomingMessage }) => isOwnPage(req);
+  const server = new WebSocketServer({ host, port, maxPayload: 1 << 21, verifyClient });
 
   server.on('connection', (socket, request) => {
     const pipe: Pipe = { send: bytes => socket.send(bytes), close: () => socket.close() };

@@ -287,3 +287,13 @@ export function pushChanges(player: Player): void {
   }
   player.told = current;
 }
+
+/** For a client that holds no state yet: throws when the state is one that could not be told to it. */
+export function rehearseTelling(player: Player): void {
+  const { account, pushes } = player;
+  if (!account.roles[account.career]) return;
+  const due = pushes.length;
+  pushChanges(player);
+  pushes.length = due;
+  player.told = null;
+}

@@ -7,7 +7,6 @@ import {
   ServerStatus_StatusEnum as Status,
 } from '../../src/messages/login_pb';
 import { MessageID } from '../../src/messages/message_id_pb';
-import { KEPT_SECONDS } from '../link/links';
 import { type Handlers, pushFrame } from '../link/protocol';
 import type { Player } from '../player';
 import { found, need } from '../refusal';
@@ -23,6 +22,10 @@ import { craftedMessage } from './equip';
 
 /** The channel of accounts with a name and a password. */
 const BY_NAME = '';
+/** The channel of a host that names none. */
+const ANY_HOST = 'host';
+/** So long after its last request an account counts as in the game: phones sleep. */
+const SEAT_SECONDS = 24 * 3600;
 const RENAME_PRICE = [resource(Res.jade, 50)];
 
 const accepted = (IsNewAcc = false): MessageInitShape<typeof AccountArchivesSchema> => ({
@@ -33,26 +36,27 @@ const accepted = (IsNewAcc = false): MessageInitShape<typeof AccountArchivesSche
 
 function register(player: Player, channel: string, id: string, password: string): Account {
   const { accounts } = player.game;
-  need(id.length > 0 && id.length <= 64 && !accounts.find(channel, id));
+  need(id.length > 0 && id.length <= 64 && channel.length <= 64 && !accounts.find(channel, id));
   const login = { channel, id, password };
   return accounts.add(uid => newAccount(uid, login, player.now));
 }
 
 /** The account that is in the game under that name, as far as this server or the one before it knows. A client that
  * logs in again shows no password, so it has to come from the same place as before. */
-function playing({ address, game, now }: Player, name: string): Account | undefined {
-  return game.accounts
-    .all()
-    .find(
-      ({ login, seat }) => login.id === name && seat.address === address && now - seat.at <= KEPT_SECONDS,
-    );
+function playing({ address, game, now }: Player, { ChannelID, LoginChannel }: LoginArg): Account {
+  const channels = LoginChannel ? [LoginChannel] : [BY_NAME, ANY_HOST];
+  const seated = channels
+    .flatMap(channel => game.accounts.find(channel, ChannelID) ?? [])
+    .filter(({ seat }) => seat.address === address && now - seat.at <= SEAT_SECONDS);
+  need(seated.length === 1);
+  return found(seated[0]);
 }
 
-function loginAccount(player: Player, { ChannelID, IsReLogin }: LoginArg): Account {
+function loginAccount(player: Player, arg: LoginArg): Account {
   const proven = player.game.accounts.get(player.proven);
-  if (proven?.login.id === ChannelID) return proven;
-  need(IsReLogin);
-  return found(playing(player, ChannelID));
+  if (proven?.login.id === arg.ChannelID) return proven;
+  need(arg.IsReLogin);
+  return playing(player, arg);
 }
 
 /** Puts the account's older connection out, and answers what its client knew. */
@@ -86,7 +90,7 @@ export const login = {
   // The host has checked who its player is; here its word is taken.
   [MessageID.C2S_SDK_ACCOUNT_LOGIN](player, { SdkAccount }) {
     const { ChannelID, LoginChannel } = found(SdkAccount);
-    const channel = LoginChannel || 'host';
+    const channel = LoginChannel || ANY_HOST;
     const known = player.game.accounts.find(channel, ChannelID);
     player.proven = (known ?? register(player, channel, ChannelID, '')).uid;
     return accepted(!known);

@@ -108,6 +108,7 @@ export const role = {
   }),
 
   [MessageID.C2S_FETCH_PLAYER_ROLE](player, { RoleCareer, Uid }) {
+    need(player.uid > 0);
     const account = found(player.game.accounts.get(Number(Uid)));
     const role = found(account.roles[RoleCareer]);
     return {

@@ -69,13 +69,14 @@ export class Link {
   }
 
   receive(pipe: Pipe, bytes: Uint8Array): void {
-    if (pipe !== this.pipe) return;
+    if (pipe !== this.pipe || this.spoiled) return;
     this.read += bytes.length;
     this.unread = Buffer.concat([this.unread, bytes]);
     while (this.unread.length >= 4) {
       const size = this.unread.readUInt32BE(0);
       if (size > MAX_FRAME) {
         this.spoiled = true;
+        this.unread = Buffer.alloc(0);
         pipe.close();
         return;
       }

@@ -37,10 +37,20 @@ export type Handlers = {
 export const isCall = (id: number): id is CallId => Object.hasOwn(calls, id);
 export const isNotice = (id: number): id is NoticeId => Object.hasOwn(notices, id);
 
-/** Bytes that are no such message refuse the request. */
+/** Room for the longest token of a host. */
+const LONGEST_TEXT = 4096;
+
+function holdsLongText(value: unknown): boolean {
+  if (typeof value === 'string') return value.length > LONGEST_TEXT;
+  if (typeof value !== 'object' || value === null || value instanceof Uint8Array) return false;
+  return Object.values(value).some(holdsLongText);
+}
+
+/** Bytes that are no such message refuse the request, and so does a text without measure. */
 export function decode<D extends DescMessage>(schema: D, bytes: Uint8Array): MessageShape<D> {
   try {
-    return fromBinary(schema, bytes);
+    const message = fromBinary(schema, bytes);
+    return holdsLongText(message) ? refuse() : message;
   } catch {
     return refuse();
   }

@@ -2,10 +2,13 @@
 import type { MessageInitShape } from '@bufbuild/protobuf';
 import { type BuffItemSchema, BuffType, VipBuffDataSchema } from '../../src/messages/buff_pb';
 import { encode } from '../link/protocol';
+import { need } from '../refusal';
 import type { Account, Card } from '../store/records';
 import { dayOf } from './calendar';
 
 export const DAILY_GIFT = 'resource:2:100';
+/** Ten years. */
+const LONGEST_SECONDS = 3650 * 86400;
 
 export function holdsCard(account: Account, type: BuffType, now: number): boolean {
   const card = account.cards[type];
@@ -18,6 +21,7 @@ export function extendCard(account: Account, type: BuffType, seconds: number, no
   // A card brings its first gift at once, and none on its last day, which belongs to the next card.
   if (type === BuffType.Vip && dayOf(card.until) <= dayOf(now)) card.gifts += 1;
   card.until = Math.max(card.until, now) + seconds;
+  need(card.until - now <= LONGEST_SECONDS);
   account.cards[type] = card;
 }
 
