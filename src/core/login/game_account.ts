@@ -48,8 +48,8 @@ export class GameAccount {
   lastAccountLoginArg: AccountRecord = {};
   /** -1 while no host has told it. */
   sdkAge = -1;
-  /** The connection on which the server knows the player. */
-  connectionId = 0;
+  /** The serial number of the connection on which the server knows the player. */
+  connection = 0;
 
   static sdkTypeToGameAccountType(sdkType: string | undefined): GameAccountType {
     return sdkType === 'wechat' ? GameAccountType.ACC_WECHAT : GameAccountType.ACC_OTHER_SDK;

@@ -1,10 +1,13 @@
 import '../../kit/headless';
 import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
+import { pushFrame } from '../../../server/link/protocol';
+import type { Player as ServerPlayer } from '../../../server/player';
 import type { RunningServer } from '../../../server/server';
 import { TestClient } from '../../../server/testing/client';
 import { seededRandom } from '../../../server/testing/random';
 import { lifecycle } from '../../engine/lifecycle';
 import { runFrames, settle } from '../../engine/testing';
+import { initRpc as initHomePushes } from '../../features/home/pushes';
 import { md5 } from '../../framework/codec';
 import { EventHub } from '../../framework/events';
 import { Logger, LogLevel } from '../../framework/logger';
@@ -12,6 +15,7 @@ import { ScreenManager } from '../../framework/screens';
 import { LocalStore, setStoreBackend } from '../../framework/store';
 import { testClock } from '../../framework/testing';
 import { Leader } from '../../hero/role/leader';
+import { KickOut_ReasonEnum } from '../../messages/home_pb';
 import { FatigueErrcode, ServerStatus_StatusEnum as ServerState } from '../../messages/login_pb';
 import { MessageID } from '../../messages/message_id_pb';
 import { bindUI as bindBasic } from '../../screen_bindings/basic';
@@ -235,6 +239,21 @@ test('a stored host login is tried silently before the player is asked', async (
   expect(tips).toEqual([]);
 });
 
+test('a host login that the server refuses is silent when it was stored, and says so once after a tap', async () => {
+  LocalStore.set(LocalStorageKey.LSK_SDK_TYPE, 'taptap');
+  vi.spyOn(platform, 'getUserInfo').mockResolvedValue({ channel_id: 'host user', login_channel: 'tap' });
+  refuseNext(MessageID.C2S_LOGIN, 5, 5);
+  const login = LoginMgr.inst.enterLogin(context);
+  const view = await screenOf(LoginView);
+  const told = () => tips.filter(tip => tip === '登录失败').length;
+  expect(told()).toBe(0);
+  view.m_btn_tap_login.click();
+  await waitFor(() => told() > 0 && view.touchable);
+  expect(told()).toBe(1);
+  view.m_btn_tour_login.click();
+  await ended(login);
+});
+
 test('a host login that breaks leaves the login screen usable', async () => {
   const hostLogin = vi.spyOn(platform, 'login').mockRejectedValueOnce(new Error('no service'));
   const login = LoginMgr.inst.enterLogin(context);
@@ -361,6 +380,21 @@ describe('a new connection', () => {
     await lose();
     await waitFor(() => vi.mocked(lifecycle.restart).mock.calls.length > 0);
     expect(tips).toEqual(['登录失败']);
+  });
+
+  test('on which the server puts the player out is the last one', async () => {
+    initHomePushes();
+    const login = vi.mocked(serverHandlers[MessageID.C2S_LOGIN]).mockImplementation(player => {
+      (player as ServerPlayer).link.send(
+        pushFrame(MessageID.S2C_KICK_OUT, { Reason: KickOut_ReasonEnum.Forbid }),
+      );
+      (player as ServerPlayer).link.close();
+      return {};
+    });
+    await lose();
+    await waitFor(() => tips.length > 0);
+    await runFrames(testClock, 5);
+    expect([login.mock.calls.length, tips]).toEqual([1, ['该账号已被封禁！']]);
   });
 
   test('does nothing for a player whom the server has put out', async () => {

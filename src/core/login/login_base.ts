@@ -64,7 +64,7 @@ export abstract class LoginBase implements Omit<LoginHandler, 'enterLogin'> {
   async onPlayerLogin(isRelogin: boolean): Promise<number> {
     const { errcode, reply } = await rpcCall(MessageID.C2S_LOGIN, loginArg(isRelogin));
     if (errcode !== 0) return this.explainRefusal(errcode, isRelogin);
-    GameAccount.inst.connectionId = SConn.inst.connectionId;
+    GameAccount.inst.connection = SConn.inst.serial;
     if (!isRelogin && reply) {
       await Player.inst.login(reply);
       sdkStatisticLogin(GameAccount.inst.accountName, Player.inst.name);
@@ -83,8 +83,13 @@ export abstract class LoginBase implements Omit<LoginHandler, 'enterLogin'> {
       await restartGame();
     }
     // A login that is repeated by itself tells when it gives up.
-    if (errcode === 1 || !isRelogin) TipToaster.inst.tip(TEXT(60155));
+    if (!isRelogin) this.tellRefusal();
+    else if (errcode === 1) TipToaster.inst.tip(TEXT(60155));
     return errcode;
+  }
+
+  protected tellRefusal(): void {
+    TipToaster.inst.tip(TEXT(60155));
   }
 
   /** The last part of every login, when the server has accepted the account. */

@@ -87,11 +87,11 @@ export class LoginMgr {
   async relogin(): Promise<void> {
     if (Player.inst.uid === null) return;
     await this.relogins.run(async () => {
-      const loggedIn = SConn.inst.connectionId === GameAccount.inst.connectionId;
+      const loggedIn = SConn.inst.serial === GameAccount.inst.connection;
       if (this.notAutoRelogin || loggedIn) return;
       Player.inst.logout();
       // Nothing may be awaited before this: it stops the requests that have waited for the connection.
-      await this.loginAgain();
+      if (!(await this.loginAgain())) return;
       Player.inst.startHeartBeat();
       AdvertMgr.inst.onRelogin();
       void Leader.inst.onRelogin();
@@ -100,26 +100,29 @@ export class LoginMgr {
 
   /** After an advert, during which the connection was closed. */
   async simpleRelogin(): Promise<void> {
-    await this.relogins.run(() => this.loginAgain());
-    void Leader.inst.onRelogin();
+    if (await this.relogins.run(() => this.loginAgain())) void Leader.inst.onRelogin();
   }
 
-  /** Requests wait until the server knows the player again. */
-  private async loginAgain(): Promise<void> {
+  /** Requests wait until the server knows the player again. False when it has put him out meanwhile. */
+  private async loginAgain(): Promise<boolean> {
     await closeNetwork();
     let refusals = 0;
-    for (;;) {
+    while (!this.notAutoRelogin) {
       await SConn.inst.connectServer();
       const code = await this.handler.onPlayerLogin(true);
-      if (code === 0) break;
+      if (this.notAutoRelogin) break;
+      if (code === 0) {
+        this.reportPlayer();
+        openNetwork();
+        return true;
+      }
       if (code !== ENDED) refusals++;
       if (refusals === MAX_REFUSALS) await this.giveUp();
       // Until the next answer.
       network.netMask?.show();
       await TimerService.inst.waitTime(RETRY_MS);
     }
-    this.reportPlayer();
-    openNetwork();
+    return false;
   }
 
   private async giveUp(): Promise<never> {

@@ -3,8 +3,6 @@ import { Logger } from '../../framework/logger';
 import { ScreenManager } from '../../framework/screens';
 import { LocalStore } from '../../framework/store';
 import { TimerService } from '../../framework/timers';
-import { TipToaster } from '../../framework/tips';
-import { TEXT } from '../config/text';
 import { LocalStorageKey } from '../define';
 import type { LoginBase } from './login_base';
 import type { LoginHandler } from './login_handler';
@@ -14,17 +12,6 @@ import { TouristLogin } from './tourist_login';
 import { WebLogin } from './web_login';
 
 const { LSK_SDK_TYPE } = LocalStorageKey;
-
-/** Services of the host may fail; the player then tries again, or another way. */
-async function succeeds(login: Promise<boolean>): Promise<boolean> {
-  try {
-    return await login;
-  } catch (error) {
-    Logger.error('Login fail', error);
-    TipToaster.inst.tip(TEXT(60155));
-    return false;
-  }
-}
 
 /** Lets the player choose on the login screen, and leaves everything else to the login that he has chosen. */
 export class MixLogin implements LoginHandler {
@@ -36,7 +23,7 @@ export class MixLogin implements LoginHandler {
   async enterLogin(): Promise<void> {
     Logger.log('MixLogin login begin');
     const sdkType = LocalStore.get(LSK_SDK_TYPE);
-    if (sdkType && (await succeeds(this.sdk.doLogin({ sdkType }, true, true)))) this.chosen = this.sdk;
+    if (sdkType && (await this.sdk.doLogin({ sdkType }, true, true))) this.chosen = this.sdk;
     else await this.askPlayer();
   }
 
@@ -44,7 +31,7 @@ export class MixLogin implements LoginHandler {
   private async askPlayer(): Promise<void> {
     const done = new Deferred();
     const attempt = async (login: LoginBase, result: Promise<boolean>) => {
-      const success = await succeeds(result);
+      const success = await result;
       if (success) {
         this.chosen = login;
         // The screen hears the answer first.

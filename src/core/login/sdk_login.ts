@@ -35,6 +35,12 @@ function guestRecord() {
   };
 }
 
+/** Services of the host may throw. */
+function failed(error: unknown): false {
+  Logger.error('Login fail', error);
+  return false;
+}
+
 /** Logs in with the account that the player has at the host. */
 export class SDKLogin extends LoginBase implements LoginHandler {
   private sdkType = '';
@@ -47,17 +53,27 @@ export class SDKLogin extends LoginBase implements LoginHandler {
   async doLogin(args: SdkLoginArgs = {}, quitOnFail = false, silent = false): Promise<boolean> {
     const { sdkType = 'wechat', noCache = false } = args;
     this.sdkType = sdkType;
-    await platform.init();
-    if (sdkType === 'wechat' && (await this.loginWithoutToken())) return true;
-    if (noCache) platform.clearUserInfo();
-    while (!(await this.loginAtHost({ sdkType, noCache }))) {
-      if (!silent) await TipToaster.inst.alert('登录失败', '确定');
-      if (quitOnFail) return false;
+    const first = async () => {
+      await platform.init();
+      if (sdkType === 'wechat' && (await this.loginWithoutToken())) return true;
+      if (noCache) platform.clearUserInfo();
+      return this.loginAtHost({ sdkType, noCache });
+    };
+    const again = async () => {
+      await platform.init();
       // Its login code is spent.
       platform.clearUserInfo();
+      return this.loginAtHost({ sdkType, noCache });
+    };
+    for (let attempt = first; !(await attempt().catch(failed)); attempt = again) {
+      if (!silent) await TipToaster.inst.alert('登录失败', '确定');
+      if (quitOnFail) return false;
     }
     return true;
   }
+
+  /** `doLogin` tells of every failure, or keeps it quiet. */
+  protected override tellRefusal(): void {}
 
   private async loginAtHost(args: SdkLoginArgs): Promise<boolean> {
     await platform.login(args);

@@ -1,5 +1,6 @@
 import { create, toBinary } from '@bufbuild/protobuf';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { Deferred } from '../../framework/async';
 import { Logger } from '../../framework/logger';
 import { VersionSchema } from '../../messages/home_pb';
 import { AccountArchivesSchema, PongSchema } from '../../messages/login_pb';
@@ -78,6 +79,23 @@ test('while the network is closed only the login is sent; the rest follows in or
   openNetwork();
   await Promise.resolve();
   expect(sent.slice(2).map(packet => packet.msgID)).toEqual([C2S_CAREER_LEVEL_UP, C2S_PING]);
+});
+
+test('a notice does not overtake a request that waits for the connection', async () => {
+  const repair = new Deferred();
+  SConn.inst.repair = repair.promise;
+  void rpcCall(C2S_PING);
+  rpcPush(C2S_READ_MAIL, {});
+  SConn.inst.repair = null;
+  repair.resolve();
+  await vi.waitFor(() => expect(sent.map(packet => packet.msgID)).toEqual([C2S_PING, C2S_READ_MAIL]));
+});
+
+test('a value that cannot be written ends the request with a code', async () => {
+  vi.spyOn(Logger, 'error').mockImplementationOnce(() => {});
+  expect((await rpcCall(MessageID.C2S_MOP_STAGE, { StageId: Number.NaN })).errcode).toBe(ENDED);
+  expect(sent).toEqual([]);
+  vi.mocked(Logger.error).mockRestore();
 });
 
 test('a push that cannot be handled does not stop the next one', () => {

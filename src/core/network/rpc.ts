@@ -44,6 +44,7 @@ export async function rpcCall<K extends CallId>(
 ): Promise<RpcResult<ReplyOf<K>>> {
   const [request, reply]: readonly [DescMessage | null, DescMessage | null] = calls[id];
   const payload = encode(request, message);
+  if (!payload) return { errcode: ENDED, payload: null, reply: null };
   while (!passesGate.has(id) && hold()) await hold();
   // Not before: what the player is asked meanwhile would lie under the mask.
   const mask = showMask ? outside.netMask : null;
@@ -58,7 +59,13 @@ export async function rpcCall<K extends CallId>(
 
 /** Tells the server something that it does not answer. */
 export function rpcPush<K extends NoticeId>(id: K, message: ArgOf<K> | null = null): void {
-  write({ msgType: MessageType.MsgPush, msgID: id, payload: encode(notices[id], message) });
+  const payload = encode(notices[id], message);
+  if (!payload) return;
+  const send = () => write({ msgType: MessageType.MsgPush, msgID: id, payload });
+  // In the same line as the requests that wait for the connection, or it would overtake them.
+  const { repair } = SConn.inst;
+  if (repair) void repair.then(send);
+  else send();
 }
 
 /** The handler runs before the next message of the server is read; a later one takes its place. */
@@ -93,9 +100,15 @@ function write(packet: Packet): void {
   SConn.inst.writePacket(packet);
 }
 
-function encode(schema: DescMessage | null, message: unknown): Uint8Array {
+/** Null when a value does not fit its field. */
+function encode(schema: DescMessage | null, message: unknown): Uint8Array | null {
   if (!schema) return new Uint8Array();
-  return toBinary(schema, create(schema, (message ?? undefined) as MessageInitShape<DescMessage>));
+  try {
+    return toBinary(schema, create(schema, (message ?? undefined) as MessageInitShape<DescMessage>));
+  } catch (error) {
+    Logger.error(`${schema.name} cannot be written`, error);
+    return null;
+  }
 }
 
 /** An answer that cannot be read is none. */

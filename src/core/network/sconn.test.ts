@@ -102,7 +102,7 @@ test.each([1, 2, 3])(
     });
     const connection = SConn.inst;
     const connected = connection.connectServer();
-    await until(() => connection.connectionId > 0);
+    await until(() => connection.serial > 0);
     await connected;
     const [link] = links;
 
@@ -168,6 +168,20 @@ test('what is sent while the link is down arrives when it is up again', async ()
   expect(events).toEqual([Event.ReConnectEv]);
   expect(masked).toEqual([true, false]);
   outside.netMask = null;
+});
+
+test('a server that promises bytes at each resume and never brings them is given up', async () => {
+  await SConn.inst.connectServer();
+  const answer = sendRequest(NUMBERED, new Uint8Array(), packet => SConn.inst.writePacket(packet));
+  const resume = vi.spyOn(links[0] as Link, 'resume').mockImplementation(pipe => {
+    pipe.send(new Uint8Array([0, 0, 0, 99, 0, 0, 0, 0]));
+    pipe.close();
+    return true;
+  });
+  links[0]?.close();
+  await until(() => events.includes(Event.ReLoginEv));
+  expect(resume).toHaveBeenCalledTimes(10);
+  expect((await answer).errcode).toBe(ENDED);
 });
 
 test('a link that has lost more than is kept is given up', async () => {

@@ -18,8 +18,12 @@ const RESUME_MS = 1000;
 /** A server that does not know the connection closes the socket without a word, as a bad network does. */
 const RESUME_TRIES = 3;
 const RETRY_MS = 300;
+/** So many resumes in a row may bring nothing before the connection is given up. */
+const BARREN_RESUMES = 10;
 /** After this time without a connection the player is told that something is wrong. */
 const PATIENCE_MS = 5000;
+
+let connections = 0;
 
 function tellTrouble(): void {
   outside.netMask?.show('暂时无法连接服务器，请检查网络');
@@ -40,7 +44,9 @@ export class SConn {
   @singleton static accessor inst: SConn;
 
   /** Given by the server. Whoever knows it can take the connection over: never log it. */
-  connectionId = 0;
+  private connectionId = 0;
+  /** Tells this connection from all others of the client; a server may give an id twice. 0 before the first. */
+  serial = 0;
   private closed = true;
   private closing: Promise<void> | null = null;
   private readonly servers = new ServerList();
@@ -53,6 +59,8 @@ export class SConn {
   private unsent: Packet[] = [];
   /** Pings since anything has arrived, while answers are due. */
   private silentPings = 0;
+  /** Resumes since anything has arrived. */
+  private barrenResumes = 0;
 
   loadNetConfig(): Promise<void> {
     return this.servers.load();
@@ -149,6 +157,7 @@ export class SConn {
 
   private receive(bytes: Uint8Array): void {
     this.silentPings = 0;
+    this.barrenResumes = 0;
     this.reader.push(bytes);
     while (!this.closed) {
       const frame = this.reader.next();
@@ -172,6 +181,8 @@ export class SConn {
         Logger.warn('connect read', error);
         continue;
       }
+      this.serial = ++connections;
+      this.barrenResumes = 0;
       this.reader = new FrameReader();
       this.rewriter = new Rewriter();
       this.unsent = [];
@@ -196,7 +207,7 @@ export class SConn {
   }
 
   private async resume(): Promise<void> {
-    const resumed = await this.takeUp();
+    const resumed = this.barrenResumes++ < BARREN_RESUMES && (await this.takeUp());
     if (this.closed) return;
     if (resumed) TimerService.inst.callLater(() => EventHub.inst.dispatch(Event.ReConnectEv));
     else await this.relogin();

@@ -2,8 +2,10 @@ import { FatigueMgr } from '../../core/login/fatigue_mgr';
 import { LoginMgr } from '../../core/login/login_mgr';
 import { restartGame } from '../../core/misc/game_control';
 import { alert } from '../../core/misc/values';
+import { endCalls } from '../../core/network/calls';
 import { outside as network } from '../../core/network/outside';
 import { closeNetwork, registerRpcHandler } from '../../core/network/rpc';
+import { SConn } from '../../core/network/sconn';
 import { Player } from '../../core/player/player';
 import { DeviceInfo } from '../../framework/device';
 import { KickOut_ReasonEnum as Reason, type ResourceModify } from '../../messages/home_pb';
@@ -26,6 +28,9 @@ function textOf(reason: Reason): string {
 async function onKickOut(reason: Reason): Promise<never> {
   LoginMgr.inst.notAutoRelogin = true;
   await closeNetwork();
+  // During a relogin the network counts as closed, though a new connection stands.
+  await SConn.inst.close();
+  endCalls();
   network.netMask?.hide();
   await alert(textOf(reason), '确定');
   return restartGame();
