@@ -8,6 +8,8 @@ export class AlertPanelComponent extends NodeComponent {
   /** The words on the button. */
   hint!: Text;
   confirmBtn!: Container;
+  /** Makes the box as high as its text needs. */
+  fit: () => void = () => {};
   private callback: (() => void) | null = null;
 
   override onLoad(): void {
@@ -16,6 +18,7 @@ export class AlertPanelComponent extends NodeComponent {
 
   setTitle(text: string): void {
     this.title.text = text;
+    this.fit();
   }
 
   setHint(text: string): void {
@@ -36,7 +39,8 @@ export class AlertPanelComponent extends NodeComponent {
 }
 
 const boxWidth = 360;
-const boxHeight = 220;
+const leastTextHeight = 104;
+const margin = 24;
 const buttonWidth = 160;
 const buttonHeight = 48;
 
@@ -54,22 +58,30 @@ export function createAlertPanel(): Container {
   const node = new Container({ label: 'alertPanel' });
   const cover = new Graphics();
   const box = new Container();
-  const frame = new Graphics().roundRect(-boxWidth / 2, -boxHeight / 2, boxWidth, boxHeight, 10);
+  const frame = new Graphics();
   const title = centred('提示', 18, 0xe0e0dc);
-  title.y = -34;
-  const confirmBtn = new Container({ y: boxHeight / 2 - buttonHeight / 2 - 20 });
+  const confirmBtn = new Container();
   const plate = new Graphics().roundRect(-buttonWidth / 2, -buttonHeight / 2, buttonWidth, buttonHeight, 8);
   const hint = centred('确定', 18, 0x14131a);
   confirmBtn.addChild(plate.fill(0xd9b46a), hint);
-  box.addChild(frame.fill(0x23222e).stroke({ color: 0x5a5470, width: 2 }), title, confirmBtn);
+  box.addChild(frame, title, confirmBtn);
   node.addChild(cover, box);
 
   const arrange = () => {
     cover.clear().rect(0, 0, view.visibleWidth, view.visibleHeight).fill({ color: 0, alpha: 0.6 });
     box.position.set(view.visibleWidth / 2, view.visibleHeight / 2);
+    const around = buttonHeight + 3 * margin;
+    title.scale = 1;
+    title.scale = Math.min(1, (view.visibleHeight - around - 2 * margin) / title.height);
+    const textHeight = Math.max(leastTextHeight, title.height);
+    const top = -(textHeight + around) / 2;
+    frame.clear().roundRect(-boxWidth / 2, top, boxWidth, textHeight + around, 10);
+    frame.fill(0x23222e).stroke({ color: 0x5a5470, width: 2 });
+    title.y = top + margin + textHeight / 2;
+    confirmBtn.y = -top - margin - buttonHeight / 2;
   };
   arrange();
   view.onResize(arrange, node);
-  addComponent(node, AlertPanelComponent, { title, hint, confirmBtn });
+  addComponent(node, AlertPanelComponent, { title, hint, confirmBtn, fit: arrange });
   return node;
 }

@@ -62,7 +62,8 @@ function nameOf(path: string): string {
 }
 
 async function openPicture(url: string): Promise<Texture> {
-  // PixiJS reads pictures in a worker, which does not know the page's address.
+  // WebKit cannot draw a picture that was decoded in a worker.
+  if (loadTextures.config) loadTextures.config.preferWorkers = false;
   const texture = await loadTextures.load?.(path.toAbsolute(url), { src: url }, Assets.loader);
   return texture as Texture;
 }

@@ -197,16 +197,18 @@ describe('TipToaster', () => {
     expect(toaster.isAsking).toBe(false);
   });
 
-  test('tips follow each other so that each can be read', async () => {
+  test('tips follow each other so that each can be read, and equal ones do not queue', async () => {
     const toaster = new TipToaster();
     const shown: string[] = [];
     toaster.setTipFactory(() => ({ show: async text => void shown.push(text), dispose() {} }));
-    for (const text of ['one', '', 'two']) toaster.tip(text);
+    for (const text of ['one', '', 'two', 'two', 'two']) toaster.tip(text);
     await nextTask();
     expect(shown).toEqual(['one']);
-    testClock.advance(250);
-    TimerService.inst.update();
-    await nextTask();
-    expect(shown).toEqual(['one', 'two']);
+    for (let turn = 0; turn < 3; turn++) {
+      testClock.advance(250);
+      TimerService.inst.update();
+      await nextTask();
+      expect(shown).toEqual(['one', 'two']);
+    }
   });
 });

@@ -70,6 +70,7 @@ export class TipToaster {
   @singleton static accessor inst: TipToaster;
 
   private readonly tips = new Lock();
+  private readonly waitingTips = new Set<string>();
   private readonly questions = new Lock();
   private alertDialog = new Deferred<Dialog>();
   private confirmDialog = new Deferred<Dialog>();
@@ -94,10 +95,12 @@ export class TipToaster {
     this.createTip = create;
   }
 
-  /** Shows a text that floats away by itself. */
+  /** Shows a text that floats away by itself, unless the same one still waits for its turn. */
   tip(text: string): void {
-    if (!text) return;
+    if (!text || this.waitingTips.has(text)) return;
+    this.waitingTips.add(text);
     void this.tips.run(() => {
+      this.waitingTips.delete(text);
       callSafely(logError, this.showTip, this, text);
       return TimerService.inst.waitTime(TIP_DISTANCE_MS);
     });

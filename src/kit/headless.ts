@@ -20,6 +20,7 @@ const fontName = 'font';
 DOMAdapter.set({
   ...DOMAdapter.get(),
   createCanvas: (width = 1, height = 1) => createCanvas(width, height),
+  getCanvasRenderingContext2D: () => createCanvas(1, 1).getContext('2d').constructor,
   getNavigator: () => ({ userAgent: 'node', gpu: null }),
   getBaseUrl: () => 'file:///',
   getFontFaceSet: () => null,

@@ -111,6 +111,13 @@ describe('a parked window', () => {
     expect(window.opened).toHaveLength(2);
   });
 
+  test('can be seen when it comes back without its transition', async () => {
+    const window = await open('moving');
+    await settle(window.temprorilyClose());
+    await settle(window.reopen(false));
+    expect([window.isShow(), window.alpha]).toEqual([true, 1]);
+  });
+
   test('stands in the middle when nothing moves it', async () => {
     const window = await open('plain');
     await settle(window.temprorilyClose());

@@ -77,8 +77,15 @@ export class BaseWindow extends screenOf(Window) {
     if (opening) opening.auto = false;
     const opened = this.open(...this.openArgs);
     if (animated && this.transition('show')) await this.playThrough('show');
-    else this.center();
+    else this.standAtOnce();
     await opened;
+  }
+
+  /** Takes back what the transition "hide" has done. */
+  private standAtOnce(): void {
+    this.transition('hide')?.stop();
+    this.alpha = 1;
+    this.center();
   }
 
   private mayNotMove(): boolean {

@@ -6,9 +6,22 @@ class Plain {
   hp = 0;
 }
 
-class Observed extends ObservableModel {
-  @observable accessor hp = 0;
+function declareModel() {
+  return class extends ObservableModel {
+    @observable accessor hp = 0;
+    @observable accessor mp = 0;
+    @observable accessor x = 0;
+    @observable accessor y = 0;
+    @observable accessor level = 0;
+    @observable accessor state = 0;
+    @observable accessor name = '';
+    @observable accessor sig = 0;
+  };
 }
+
+/** As in the game, the accessors serve many classes: with one alone they would be several times as fast. */
+const models = Array.from({ length: 6 }, declareModel);
+const Observed = models[0];
 
 /** Nanoseconds for one call, the best of several rounds. */
 function measure(calls: number, work: () => void): number {
@@ -32,6 +45,10 @@ function writePlain(): number {
 }
 
 function writeObserved(): number {
+  for (const Model of models) {
+    const model = new Model();
+    measure(1000, () => model.hp++);
+  }
   const objects = Array.from({ length: 100 }, () => new Observed());
   return measure(20_000, () => {
     for (const object of objects) object.hp++;
@@ -52,5 +69,7 @@ export async function run(): Promise<void> {
     writeObserved(),
     writePlain(),
   );
+  const making = measure(20_000, () => new Observed());
+  console.log(`a new model with eight observed properties: ${making.toFixed(0)} ns`);
   print('a pass over 10,000 waiting timers, against 10', passWith(10_000), passWith(10));
 }

@@ -37,11 +37,13 @@ export async function playCardHighLightAni(
   const shader = await addShader(object, SH_HIGHLIGHT);
   const setRate = (rate: number) => shader?.setProperty('rate', rate);
   await tweenValue(1, peak, (duration * 2) / 3, 'quartIn', setRate).done;
+  if (object.disposed) return;
   if (keepGoing && !keepGoing()) {
     setRate(1);
     return;
   }
   await tweenValue(peak, 1, duration / 3, 'quartOut', setRate).done;
+  if (object.disposed) return;
   if (removeShader) delShader(object, SH_HIGHLIGHT);
   done?.();
 }

@@ -4,6 +4,7 @@ import { build } from '../../framework/build';
 import { DeviceInfo } from '../../framework/device';
 import { Logger } from '../../framework/logger';
 import { TipToaster } from '../../framework/tips';
+import type { RichText } from '../../kit/text/text';
 import { FunctionMgr } from '../config/function_mgr';
 import { NativeMessage } from '../native/native_message';
 import { NativeMsgCenter } from '../native/native_msg_center';
@@ -25,24 +26,44 @@ function openMail(mailTo: string): void {
   else lifecycle.openUrl(`mailto:${encodeURIComponent(mailTo)}`);
 }
 
-/** Some builds have no address for it. */
-function openCommunity(address: string): void {
-  if (address) lifecycle.openUrl(address);
-  else TipToaster.inst.tip('暂未开放');
+interface LinkAction {
+  open(argument: string): unknown;
+  /** Some builds have no address for it. */
+  leadsSomewhere(argument: string): boolean;
 }
 
-const actions: Readonly<Record<string, ((argument: string) => unknown) | undefined>> = {
-  qqgroup_quorlend: () => openCommunity(build.links.qqGroup),
-  wx_official_acc: () => openCommunity(build.links.wxAccount),
-  open_whatsapp: openMessenger,
-  open_mail: openMail,
-  nav: address => lifecycle.openUrl(`https://${address}`),
-};
+function community(address: () => string): LinkAction {
+  return { open: () => lifecycle.openUrl(address()), leadsSomewhere: () => address() !== '' };
+}
+
+const actions = new Map<string, LinkAction>([
+  ['qqgroup_quorlend', community(() => build.links.qqGroup)],
+  ['wx_official_acc', community(() => build.links.wxAccount)],
+  ['open_whatsapp', { open: openMessenger, leadsSomewhere: () => build.links.webChat !== '' }],
+  ['open_mail', { open: openMail, leadsSomewhere: Boolean }],
+  ['nav', { open: address => lifecycle.openUrl(`https://${address}`), leadsSomewhere: Boolean }],
+]);
+
+/** What a tap on the link does; nothing where it leads nowhere. */
+function follower(link: string): (() => unknown) | undefined {
+  const [kind, key = '', argument = ''] = link.split(':');
+  const action = kind === 'url' ? actions.get(key) : undefined;
+  return action?.leadsSomewhere(argument) ? () => action.open(argument) : undefined;
+}
 
 export function onClickLink(link: string): void {
   Logger.log('onClickLink', link);
-  const [kind, key = '', argument = ''] = link.split(':');
-  if (kind === 'url' && Object.hasOwn(actions, key)) void actions[key]?.(argument);
+  void follower(link)?.();
+}
+
+/** For a text that is there for its links. Those without an address become plain words; without any it is hidden. */
+export function offerLinks(field: RichText): boolean {
+  field.text = field.text.replace(/\[url=(.*?)\](.*?)\[\/url\]/g, (whole, link: string, words: string) =>
+    follower(link) ? whole : words.replace(/\[.*?\]/g, ''),
+  );
+  field.visible = field.text.includes('[url=');
+  field.on('link', onClickLink);
+  return field.visible;
 }
 
 /** The store's community page. */

@@ -45,7 +45,7 @@ function serveRenderer(api: HostApi): void {
       throw new Error('A mini-game reads no XML');
     },
   });
-  Object.assign(loadTextures.config ?? {}, { preferWorkers: false, preferCreateImageBitmap: false });
+  Object.assign(loadTextures.config ?? {}, { preferCreateImageBitmap: false });
 }
 
 /** Memory is scarce: a picture lives on in the graphics memory alone, and so must not be removed from there. */

@@ -1,7 +1,7 @@
 import * as login from '../../core/login';
 import { PrivacyDetailWnd } from '../../core/login/privacy_detail_wnd';
 import { logoutGame, restartGame } from '../../core/misc/game_control';
-import { onClickLink } from '../../core/misc/links';
+import { offerLinks } from '../../core/misc/links';
 import { confirm } from '../../core/misc/values';
 import { TipToaster } from '../../framework/tips';
 import type { Slider } from '../../kit/controls/slider';
@@ -16,16 +16,13 @@ export class SettingWnd extends UI_set_wnd {
     this.initLevel(this.m_music_value, 'musicLevel');
     this.initLevel(this.m_sound_value, 'soundLevel');
     this.initSwitches();
-    this.m_qq.on('link', onClickLink);
+    if (!offerLinks(this.m_qq)) this.height = this.m_qq.y;
     onPress(this.m_btn1, () => showText(() => PrivacyDetailWnd.openTermsWnd()));
     onPress(this.m_btn2, () => showText(() => PrivacyDetailWnd.openPrivacyWnd()));
-    onPress(this.m_btn_logout, async () => {
-      if (await confirm('确定退出当前账号吗？')) await logoutGame();
-    });
-    onPress(this.m_btn_restart, async () => {
-      const question = '该操作将重启游戏并进入选择角色界面，不会退出当前账号，确定吗？';
-      if (await confirm(question)) await restartGame();
-    });
+    onPress(this.m_btn_logout, () => leave('确定退出当前账号吗？', logoutGame));
+    onPress(this.m_btn_restart, () =>
+      leave('该操作将重启游戏并进入选择角色界面，不会退出当前账号，确定吗？', restartGame),
+    );
   }
 
   override async close(): Promise<void> {
@@ -56,6 +53,13 @@ export class SettingWnd extends UI_set_wnd {
       });
     }
   }
+}
+
+/** The client begins anew without closing the window. */
+async function leave(question: string, go: () => Promise<void>): Promise<void> {
+  if (!(await confirm(question))) return;
+  SettingsMgr.inst.save();
+  await go();
 }
 
 /** The long texts stand in the package of the login, which is gone after it. */

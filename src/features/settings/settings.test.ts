@@ -1,11 +1,13 @@
 import '../../kit/headless';
-import { beforeAll, beforeEach, expect, test } from 'vitest';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { LocalStorageKey } from '../../core/define';
 import { Player } from '../../core/player/player';
 import { registerView } from '../../core/res/screens';
+import { lifecycle } from '../../engine/lifecycle';
 import { settle } from '../../engine/testing';
 import { ScreenManager } from '../../framework/screens';
 import { LocalStore } from '../../framework/store';
+import { TipToaster } from '../../framework/tips';
 import { SoundMgr } from '../../screens/audio/sound_mgr';
 import { loadScreens } from '../../screens/testing';
 import { SettingWnd } from './setting_wnd';
@@ -68,4 +70,15 @@ test('the window shows the settings, changes them at once and keeps them when it
   expect(stored()).toBeNull();
   await settle(ScreenManager.inst.closeView(window));
   expect(stored()[1]).toMatchObject({ HFE: false, mlv: 0 });
+});
+
+test('changes are kept when the player leaves for another role', async () => {
+  login(1n);
+  vi.spyOn(TipToaster.inst, 'confirm').mockResolvedValue(true);
+  const restart = vi.spyOn(lifecycle, 'restart').mockImplementation(() => {});
+  const window = (await settle(ScreenManager.inst.open(SettingWnd.URL))) as SettingWnd;
+  window.ctr_hide_fly_eff.selectedIndex = 1;
+  window.m_btn_restart.click();
+  await vi.waitFor(() => expect(restart).toHaveBeenCalled());
+  expect(stored()[1]).toMatchObject({ HFE: true });
 });

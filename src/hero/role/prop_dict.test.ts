@@ -126,3 +126,8 @@ test('assigning takes over values and keeps the others', () => {
   const dict = new PropDict(initFixProps).assign({ BDM: 9, EDR: { 3: 7 } });
   expect([dict.getNumber('BDM'), dict.getNumber('EDR', 3), dict.getNumber('APS')]).toEqual([9, 7, 0.5]);
 });
+
+test('an empty cell in place of the sub-key means the property itself', () => {
+  const props = new PropDict({ ASI: 0.2 }).addValue('ASI', undefined, 0.3).setValue('MOV', undefined, 7);
+  expect([props.getValue('ASI'), props.getValue('MOV')]).toEqual([0.5, 7]);
+});

@@ -4,6 +4,8 @@ export interface PropRecord {
 }
 
 type Value = number | PropDict;
+/** Nothing means the property itself, as an empty cell of a table does. */
+type SubKey = string | number | null | undefined;
 type Given = Value | PropRecord | null | undefined;
 
 /** Their values name an element and a summon: a later one takes the place of the earlier one. */
@@ -60,17 +62,19 @@ export class PropDict {
   }
 
   /** A record is copied, a dictionary is shared. */
-  setValue(key: string, subKey: string | number | null, value: Given): this {
+  setValue(key: string, subKey: SubKey, value: Given): this {
     if (value === null || value === undefined) return this;
-    if (subKey === null || this.isOwnNumber(key, subKey, value)) this.put(key, toValue(value));
+    if (subKey === null || subKey === undefined || this.isOwnNumber(key, subKey, value))
+      this.put(key, toValue(value));
     else this.nested(key).setValue(String(subKey), null, value);
     return this;
   }
 
-  addValue(key: string, subKey: string | number | null, value: Given): this {
+  addValue(key: string, subKey: SubKey, value: Given): this {
     if (value === null || value === undefined) return this;
     if (assigned.has(key)) return this.setValue(key, subKey, value);
-    if (subKey === null || this.isOwnNumber(key, subKey, value)) this.add(key, toValue(value));
+    if (subKey === null || subKey === undefined || this.isOwnNumber(key, subKey, value))
+      this.add(key, toValue(value));
     else this.nested(key).addValue(String(subKey), null, value);
     return this;
   }

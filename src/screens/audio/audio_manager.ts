@@ -22,6 +22,8 @@ const HEALTH_CHECK_MS = 2000;
 /** Android needs this long to give up and to bring back its sound when the game is put aside or taken up. */
 const ANDROID_DELAY_MS = 1000;
 const ANDROID_INSTANCES = 24;
+/** Until a sound that could not be loaded is tried again. */
+const RELOAD_MS = 30_000;
 const WARM_UP_SOUND = 'click';
 const WARM_UP_MS = 10;
 /** Sounds that were asked for while the game was put aside: how many of them are made up for, and until when. */
@@ -117,8 +119,9 @@ export class AudioManager {
     }
     if (!this.health.isEngineHealthy) throw new Error('the audio engine is unhealthy');
     const clip = await this.clips.take(name);
-    if (!clip) throw new Error('it cannot be loaded');
-    this.start(clip, volume);
+    if (clip) this.start(clip, volume);
+    // A file that does not come is no fault of the host's sound.
+    else this.throttleTimes.set(name, clock.now() + RELOAD_MS);
   }
 
   private start(clip: PooledClip, volume: number): void {

@@ -159,6 +159,19 @@ test('sounds that there are not, and too many at once, do not silence the others
   expect(files.loads).not.toContain('no_hit');
 });
 
+test('a sound that does not load does not silence the others', async () => {
+  const load = vi.spyOn(files, 'load').mockResolvedValue(null);
+  for (let i = 0; i < 6; i++) {
+    sounds.playSound('2_atk');
+    await pass(0.02);
+  }
+  expect(load).toHaveBeenCalledOnce();
+  load.mockRestore();
+  sounds.playSound('levelup');
+  await pass(0.02);
+  expect(host.heard).toEqual(['levelup 1']);
+});
+
 test('everything pauses while the game is put aside', async () => {
   lifecycle.setHidden(true);
   expect(host.paused).toBe(true);

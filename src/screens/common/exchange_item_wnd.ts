@@ -16,7 +16,7 @@ export class ExchangeItemWnd extends UI_confirmMultiRsPanel {
   private readonly answer = new Answer<[affordable: boolean, count: number]>(false, 0);
   private target: RewardItem | null = null;
   private price = 0;
-  private owned = 0;
+  private cost: Cost = 0;
 
   override initUI(): void {
     super.initUI();
@@ -38,11 +38,10 @@ export class ExchangeItemWnd extends UI_confirmMultiRsPanel {
   ): Promise<void> {
     this.answer.promise(callback);
     await super.open(target, cost, price, limit, callback);
-    const holding = holdingOf(cost);
     this.target = target;
     this.price = price;
-    this.owned = holding?.amount ?? 0;
-    this.m_acceptBtn.m_res_icon.url = holding?.icon ?? '';
+    this.cost = cost;
+    this.m_acceptBtn.m_res_icon.url = holdingOf(cost)?.icon ?? '';
     const affordable = Math.max(1, Math.floor(this.owned / price));
     this.offer(Math.min(affordable, limit > 0 ? limit : MOST_AT_ONCE, MOST_AT_ONCE));
     this.update();
@@ -60,6 +59,10 @@ export class ExchangeItemWnd extends UI_confirmMultiRsPanel {
     const { min, max, value } = this.m_slid;
     this.m_slid.value = Math.max(min, Math.min(value + change, max));
     this.update();
+  }
+
+  private get owned(): number {
+    return holdingOf(this.cost)?.amount ?? 0;
   }
 
   private get affordable(): boolean {

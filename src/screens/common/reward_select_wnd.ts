@@ -72,6 +72,8 @@ export class RewardSelectWnd extends UI_reward_select_wnd {
   }
 
   private async useItem(): Promise<void> {
+    // It may have been closed behind the question.
+    if (!this.isShow()) return;
     const places = this.picks.map(pick => pick.tableIndex);
     if (!(await outside.bagMgr?.useItem(this.itemId, 1, places))) {
       TipToaster.inst.tip('使用失败');
