@@ -1,0 +1,29 @@
+import { UI_adventure_dungeon_reward_view } from '../../../screen_bindings/reward';
+import { fillBuffList } from '../../adventure/buff_list';
+import type { DunBuff } from '../../adventure/dun_buff';
+import type { RewardItem } from '../reward_item';
+import { ResultFlow } from './result_flow';
+
+/** The end of a dungeon adventure, with the buffs that the player has picked on the way. Needs the skill package. */
+export class AdventureDunRewardView extends UI_adventure_dungeon_reward_view {
+  private readonly flow = new ResultFlow(this);
+
+  override async open(
+    won: boolean,
+    buffs: readonly DunBuff[],
+    items: readonly RewardItem[],
+    done?: () => void,
+  ): Promise<void> {
+    this.flow.begin(done);
+    await super.open();
+    this.ctr_result.selectedIndex = won ? 0 : 1;
+    fillBuffList(this.m_list_sk, buffs);
+    this.flow.fill(this.m_list_reward, items);
+    (won ? this.tra_win : this.tra_lose).play();
+  }
+
+  override async close(): Promise<void> {
+    await this.flow.end();
+    await super.close();
+  }
+}

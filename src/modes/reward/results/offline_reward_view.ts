@@ -1,0 +1,22 @@
+import { duration, format } from '../../../framework/text';
+import { UI_offline_reward_view } from '../../../screen_bindings/reward';
+import type { RewardItem } from '../reward_item';
+import { ResultFlow } from './result_flow';
+
+/** What the hero has earned while the player was away. */
+export class OfflineRewardView extends UI_offline_reward_view {
+  private readonly flow = new ResultFlow(this);
+
+  override async open(offlineSec: number, items: readonly RewardItem[], done?: () => void): Promise<void> {
+    this.flow.begin(done);
+    await super.open();
+    this.m_time.text = format('已离线：{0}', duration(offlineSec, 'hms'));
+    this.flow.display(this.m_list_item, items);
+    this.m_list_item.resizeToFit();
+  }
+
+  override async close(): Promise<void> {
+    await this.flow.end();
+    await super.close();
+  }
+}

@@ -1,0 +1,107 @@
+import { playTrans } from '../../../core/misc/animations';
+import { formatStr } from '../../../core/misc/values';
+import { CountDown } from '../../../framework/count_down';
+import type { ObjectPool } from '../../../framework/pool';
+import { ScreenManager } from '../../../framework/screens';
+import { TimerService } from '../../../framework/timers';
+import { TipToaster } from '../../../framework/tips';
+import type { List } from '../../../kit/lists/list';
+import type { KitObject } from '../../../kit/objects/object';
+import type { TextField } from '../../../kit/text/text';
+import type { Transition } from '../../../kit/transitions/transition';
+import { Answer } from '../../../screens/answer';
+import type { BaseWindow } from '../../../screens/base_window';
+import type { RewardItem } from '../reward_item';
+import { CellMode, RewardItemCom } from '../reward_item_com';
+import { bigRewardItemComPool, fillRewardList, smallRewardItemComPool } from '../reward_lists';
+
+/** Time to see what a dismantled reward has become. */
+const LOOK_MS = 500;
+
+interface ResultWindow extends BaseWindow {
+  readonly m_btn_confirm?: KitObject;
+  readonly m_tips?: TextField;
+}
+
+/** What all result windows go through: rewards, fanfare, count-down, dismantling, and one answer to the opener. */
+export class ResultFlow {
+  private readonly answer = new Answer<[]>();
+  private readonly lists: List[] = [];
+  private countDown: CountDown | null = null;
+  private closing = false;
+
+  constructor(private readonly window: ResultWindow) {}
+
+  begin(done: (() => void) | undefined): void {
+    this.answer.promise(done);
+    this.window.m_btn_confirm?.on('click', this.close, this);
+  }
+
+  fill(
+    list: List,
+    items: readonly RewardItem[],
+    pool: ObjectPool<RewardItemCom> = smallRewardItemComPool,
+  ): void {
+    this.lists.push(list);
+    fillRewardList(list, items, pool);
+  }
+
+  /** In big cells that stress the amount. */
+  display(list: List, items: readonly RewardItem[]): void {
+    this.fill(list, items, bigRewardItemComPool);
+    for (const cell of cellsOf(list)) cell.ctr_mode.selectedIndex = CellMode.Result;
+  }
+
+  /** Counts from the end of the transition, unless the player has closed the window by then. */
+  async closeAfter(
+    transition: Transition | null,
+    seconds: number,
+    pattern = '{0}秒后自动返回',
+  ): Promise<void> {
+    const show = (left: number) => {
+      if (this.window.m_tips) this.window.m_tips.text = formatStr(pattern, left);
+      if (left === 0) this.close();
+    };
+    show(seconds);
+    if (transition) await playTrans(transition);
+    if (this.closing) return;
+    this.countDown = new CountDown(show, this.window);
+    this.countDown.start(seconds);
+  }
+
+  private close(): void {
+    void ScreenManager.inst.closeView(this.window);
+  }
+
+  /** For the window's `close`, before that of its base: the opener goes on while the window fades. */
+  async end(): Promise<void> {
+    this.closing = true;
+    this.countDown?.stop();
+    const { m_btn_confirm, m_tips } = this.window;
+    if (m_btn_confirm) m_btn_confirm.visible = false;
+    if (m_tips) m_tips.visible = false;
+    try {
+      await playRewardTransEffect(this.lists);
+    } finally {
+      this.answer.give();
+    }
+  }
+}
+
+function cellsOf(list: List): RewardItemCom[] {
+  return list.children.filter(cell => cell instanceof RewardItemCom);
+}
+
+/** Shows what became of the rewards that were dismantled as soon as they were won. */
+async function playRewardTransEffect(lists: readonly List[]): Promise<void> {
+  const dismantled = lists.flatMap(list =>
+    cellsOf(list)
+      .filter(cell => cell.item?.transItems.length)
+      .map(cell => ({ cell, list })),
+  );
+  if (dismantled.length === 0) return;
+  if (dismantled.some(({ cell }) => cell.item?.isEquip)) TipToaster.inst.tip('部分装备已自动分解！');
+  if (dismantled.some(({ cell }) => cell.item?.isGem)) TipToaster.inst.tip('重复词条的宝石已自动分解！');
+  await Promise.all(dismantled.map(({ cell, list }) => cell.tryPlayTransEffect(list)));
+  await TimerService.inst.waitTime(LOOK_MS);
+}

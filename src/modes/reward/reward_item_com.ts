@@ -1,0 +1,174 @@
+import { playCardHighLightAni } from '../../core/misc/animations';
+import { ResourceMgr } from '../../core/player/resource_mgr';
+import { BagMgr } from '../../equipment/bag/bag_mgr';
+import { textColors } from '../../framework/geometry';
+import { ColorMarkup } from '../../framework/markup';
+import type { ObservableModel } from '../../framework/model';
+import { thousands } from '../../framework/text';
+import type { Press } from '../../kit/input/press';
+import type { List } from '../../kit/lists/list';
+import { build } from '../../kit/packages/binding';
+import { UI_item_com_60, UI_item_com_100 } from '../../screen_bindings/reward';
+import { type Reward, RewardCenter } from './reward_center';
+import { handleRewardItemClick } from './reward_details';
+import type { RewardItem } from './reward_item';
+
+/** Pages of the controller `mode`. */
+export enum CellMode {
+  Plain,
+  Cost,
+  Result,
+}
+
+const FLASH_MS = 500;
+const FLASH_PEAK = 6;
+
+/** The one cell that shows a reward or a price, in both sizes. A tap explains what it shows. */
+export class RewardItemCom extends UI_item_com_60 {
+  static override create(size: 'big' | 'small' = 'big'): RewardItemCom {
+    return build(size === 'big' ? UI_item_com_100.URL : UI_item_com_60.URL, RewardItemCom);
+  }
+
+  item: RewardItem | null = null;
+  /** Whether a tap also reaches what the cell lies in. */
+  shouldClickBubble = false;
+  private clickCallback: ((item: RewardItem) => void) | null = null;
+  /** What tells the cell that the player's holding has changed. */
+  private followed: ObservableModel | null = null;
+
+  override onConstruct(): void {
+    super.onConstruct();
+    this.m_title.parser = ColorMarkup.parse;
+    this.enableOnClick(true);
+  }
+
+  /** A reward that cannot be read leaves the cell empty. */
+  fillReward(reward: Reward): void {
+    this.reset();
+    const item = RewardCenter.inst.toRewardItem(reward);
+    this.item = item;
+    if (!item) return;
+    this.m_icon.url = item.getIconUrl();
+    this.m_icon.color = item.handler.iconColor;
+    this.ctr_rare.selectedIndex = item.rare;
+    this.setName(item.name);
+    this.setAmount(item.amount);
+    this.setBonus(item.bonus);
+  }
+
+  /** With a callback, a tap goes there and explains nothing. */
+  enableOnClick(on: boolean, callback: ((item: RewardItem) => void) | null = null): void {
+    this.clickCallback = on ? callback : null;
+    if (on) this.on('click', this.onClick, this);
+    else this.off('click', this.onClick, this);
+  }
+
+  private onClick(press: Press): void {
+    if (!this.shouldClickBubble) press.stop();
+    if (!this.item) return;
+    if (this.clickCallback) this.clickCallback(this.item);
+    else void handleRewardItemClick(this.item, this);
+  }
+
+  setName(name: string): void {
+    this.m_title.text = name;
+  }
+
+  setAmount(amount: number): void {
+    this.m_amount.visible = !this.item?.isEquip && !this.item?.isGem;
+    this.setAmountStr(thousands(Math.max(amount, 0)));
+  }
+
+  setAmountStr(text: string): void {
+    this.m_amount.text = text;
+  }
+
+  setBonus(bonus: number): void {
+    if (bonus <= 0) return;
+    this.m_bonus.text = `+${bonus}`;
+    this.ctr_bonus.selectedIndex = 1;
+  }
+
+  /** Shows what the player holds beside what is needed, which turns red when it is more. */
+  setCostMode(): void {
+    if (!this.item) return;
+    const { ownAmount, amount } = this.item;
+    this.ctr_mode.selectedIndex = CellMode.Cost;
+    this.m_cost.text = thousands(ownAmount);
+    this.m_amount.color = ownAmount >= amount ? textColors.white : textColors.red;
+  }
+
+  /** Cost mode that follows the player's holding of a resource or a bag item. */
+  bindRewardItem(): void {
+    const { item } = this;
+    this.unfollow();
+    this.setCostMode();
+    if (item?.isResource) this.follow(ResourceMgr.inst, ResourceMgr.resType2PropName(Number(item.id)));
+    else if (item?.isItem) this.follow(BagMgr.inst.getItem(item.id), 'amount');
+  }
+
+  private follow(model: ObservableModel | null | undefined, prop: string): void {
+    this.followed = model ?? null;
+    model?.watchProp(prop, this.setCostMode, this);
+  }
+
+  private unfollow(): void {
+    this.followed?.removeOwner(this);
+    this.followed = null;
+  }
+
+  /** A reward that was dismantled at once flashes and turns into what it became, in as many cells as that needs. */
+  async tryPlayTransEffect(list: List): Promise<void> {
+    const { item } = this;
+    if (!item?.transItems.length) return;
+    const turn = () => {
+      if (this.item === item) this.turnInto(item.transItems, list);
+      return true;
+    };
+    await playCardHighLightAni(this.m_icon, turn, FLASH_MS, FLASH_PEAK);
+  }
+
+  private turnInto([first, ...others]: readonly RewardItem[], list: List): void {
+    this.resetForReFill();
+    this.fillReward(first);
+    others.forEach((item, index) => {
+      const cell = list.addItemFromPool();
+      if (cell instanceof RewardItemCom) cell.fillReward(item);
+      list.setChildIndex(cell, list.childIndex(this) + 1 + index);
+    });
+  }
+
+  reset(): void {
+    this.unfollow();
+    this.item = null;
+    for (const controller of this.controllers) controller.selectedIndex = 0;
+    this.m_icon.url = '';
+    this.m_icon.color = textColors.white;
+    this.m_amount.color = textColors.white;
+    for (const text of [this.m_title, this.m_amount, this.m_bonus]) text.text = '';
+  }
+
+  /** Also takes back what an owner may have done to the cell. */
+  resetForReFill(): void {
+    this.reset();
+    this.enableOnClick(true);
+    this.shouldClickBubble = false;
+    this.enabled = true;
+    this.visible = true;
+    this.alpha = 1;
+    this.m_title.visible = true;
+  }
+
+  resetOnReturnToPool(): boolean {
+    this.resetForReFill();
+    this.relations.clear();
+    this.setPosition(0, 0);
+    this.setScale(1);
+    return true;
+  }
+
+  override dispose(): void {
+    this.unfollow();
+    super.dispose();
+  }
+}
