@@ -1,6 +1,9 @@
 import type { Source } from '../../tools/tables/sources';
 
-/** The picture reaches 300 units beyond the ground on every side. */
+/**
+ * The picture reaches 300 units beyond the ground on every side. A ground is higher than 800, or the camera would not
+ * follow the hero up and down.
+ */
 const map = (width: number, height: number, res: string): Source<'map_config'>[string] => ({
   size: [width, height],
   out_size: [width + 600, height + 600],
@@ -8,10 +11,10 @@ const map = (width: number, height: number, res: string): Source<'map_config'>[s
 });
 
 export const map_config: Source<'map_config'> = {
-  1: map(2400, 800, 'map/1'),
+  1: map(2400, 840, 'map/1'),
   2: map(800, 2400, 'map/2'),
-  3: map(2400, 800, 'map/3'),
-  4: map(2400, 800, 'map/4'),
+  3: map(2400, 840, 'map/3'),
+  4: map(2400, 840, 'map/4'),
   // Gold adventure, dungeon adventure, rift
   5: map(1200, 900, 'map/5'),
   6: map(1200, 900, 'random'),

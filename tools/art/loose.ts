@@ -54,13 +54,34 @@ async function drawStreak(): Promise<void> {
   writeOut(join(resources, 'icon/motionstreak.png'), await canvas.encode('png'));
 }
 
+/** The light that stands over a rare drop: white, to be coloured. */
+async function drawBeam(): Promise<void> {
+  const [width, height] = [96, 320];
+  const canvas = createCanvas(width, height);
+  const context = canvas.getContext('2d');
+  const across = context.createLinearGradient(0, 0, width, 0);
+  const along = context.createLinearGradient(0, 0, 0, height);
+  for (const [index, alpha] of ['00', '18', '60', 'ff', '60', '18', '00'].entries()) {
+    across.addColorStop(index / 6, `#ffffff${alpha}`);
+  }
+  along.addColorStop(0, '#ffffff00');
+  along.addColorStop(0.85, '#ffffff');
+  along.addColorStop(1, '#ffffff00');
+  context.fillStyle = across;
+  context.fillRect(0, 0, width, height);
+  context.globalCompositeOperation = 'destination-in';
+  context.fillStyle = along;
+  context.fillRect(0, 0, width, height);
+  writeOut(join(resources, 'icon/beam.png'), await canvas.encode('png'));
+}
+
 export const pictures: Generator = {
   name: 'pictures',
   inputs: ['assets/pictures.json', 'tools/art', 'package-lock.json'],
   outputs: ['generated/res/icon', 'generated/res/map'],
   async run() {
     const { icons, grounds }: Pictures = JSON.parse(readFileSync(join(root, 'assets/pictures.json'), 'utf8'));
-    const work = [drawStreak()];
+    const work = [drawStreak(), drawBeam()];
     for (const [name, folder] of Object.entries(icons)) {
       const entries = { ...(folder.like && icons[folder.like].pictures), ...folder.pictures };
       for (const [picture, entry] of Object.entries(entries)) {

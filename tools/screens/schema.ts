@@ -116,7 +116,7 @@ const control = {
 };
 
 const style = shape<Style>(
-  { px: number, color, bold: flag, outline: line, lead: number, align, valign },
+  { px: number, color, bold: flag, stamped: flag, outline: line, lead: number, align, valign },
   'px',
   'color',
 );

@@ -33,6 +33,8 @@ export interface Style {
   px: number;
   color: HexColor;
   bold?: true;
+  /** For numbers and a few known words that are many or change all the time: see text_stamps.ts. */
+  stamped?: true;
   outline?: `${HexColor} ${number}`;
   lead?: number;
   align?: 'left' | 'center' | 'right';

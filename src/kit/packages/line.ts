@@ -6,6 +6,7 @@ export interface TextStyle {
   readonly px: number;
   readonly color: number;
   readonly bold: boolean;
+  readonly stamped: boolean;
   /** Width of the outline, 0 without. */
   readonly outline: number;
   readonly outlineColor: number;

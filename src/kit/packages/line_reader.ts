@@ -27,6 +27,7 @@ export const plainStyle: TextStyle = {
   px: 16,
   color: 0xe0e0dc,
   bold: false,
+  stamped: false,
   outline: 0,
   outlineColor: 0,
   lead: 0,

@@ -11,6 +11,7 @@ import { breakLines, type TextPiece } from './text_layout';
 import { parseTags, plainRun, type TextRun } from './text_markup';
 import { familyOf, fontOf, lineHeight, measurer, type Typeface } from './text_measure';
 import { cssColor, lineStart, paintText, type TextBlock, type TextLook } from './text_paint';
+import { stampText } from './text_stamps';
 
 const alignShare = { left: 0, center: 0.5, right: 1 };
 const valignShare = { top: 0, middle: 0.5, bottom: 1 };
@@ -58,6 +59,7 @@ export class TextField extends KitObject {
   #sprites: Sprite[] = [];
   /** A text of one colour is painted white and tinted, so that its colour can change in every frame. */
   #tinted = false;
+  #stamped = false;
   #images: Loader[] = [];
   #renderer: Renderer | null = null;
   #endEditing: (() => void) | null = null;
@@ -258,13 +260,16 @@ export class TextField extends KitObject {
     const resolution = Math.max(this.#pixelsPerUnit(renderer), settings.labelFontSizeScale);
     this.#freeSprites();
     const look = this.#look;
-    this.#tinted = look.outline === 0 && hasOneColor(block);
+    this.#stamped = this.#style.stamped && !this.#hasTags;
+    this.#tinted = this.#stamped || (look.outline === 0 && hasOneColor(block));
     const painted = this.#tinted ? { ...look, color: white } : look;
-    this.#sprites = paintText(block, painted, resolution * place.scale);
+    this.#sprites = this.#stamped
+      ? stampText(block, painted, resolution)
+      : paintText(block, painted, resolution * place.scale);
     for (const sprite of this.#sprites) {
       if (this.#tinted) sprite.tint = look.color;
       sprite.position.set(place.x + sprite.x * place.scale, place.y + sprite.y * place.scale);
-      sprite.scale.set(place.scale);
+      sprite.scale.set(sprite.scale.x * place.scale);
       this.node.addChild(sprite);
     }
     this.#placeImages(block, place);
@@ -297,7 +302,8 @@ export class TextField extends KitObject {
   }
 
   #freeSprites(): void {
-    for (const sprite of this.#sprites) sprite.destroy({ texture: true, textureSource: true });
+    const own = !this.#stamped;
+    for (const sprite of this.#sprites) sprite.destroy({ texture: own, textureSource: own });
     this.#sprites = [];
   }
 

@@ -27,9 +27,14 @@ export function lineStart(line: TextLine, block: TextBlock, align: TextLook['ali
   return align === 'center' ? room / 2 : room;
 }
 
+/** How far letters and their outline may reach beyond their line. */
+export function marginOf(look: TextLook): number {
+  return Math.ceil(look.px * 0.15 + look.outline);
+}
+
 /** Draws a block with `resolution` pixels for a design unit; long texts give several sprites, one below the other. */
 export function paintText(block: TextBlock, look: TextLook, resolution: number): Sprite[] {
-  const margin = Math.ceil(look.px * 0.15 + look.outline);
+  const margin = marginOf(look);
   const scale = Math.min(resolution, maxTexture / (block.width + margin * 2));
   const perSprite = Math.max(1, Math.floor((maxTexture / scale - margin * 2) / block.lineHeight));
   const sprites: Sprite[] = [];

@@ -1,0 +1,148 @@
+// Texts that stand on a screen by the dozen or change in every frame, such as names and numbers of a battle, are put
+// together from stamps: each word and each digit is painted once, into a sheet that all of them share. They cost no
+// picture of their own, and the renderer draws any number of them in one go.
+import { DOMAdapter, type ICanvasRenderingContext2D, ImageSource, Rectangle, Sprite, Texture } from 'pixi.js';
+import { baseline, fontOf, lineHeight, measurer } from './text_measure';
+import { cssColor, lineStart, marginOf, type TextBlock, type TextLook } from './text_paint';
+
+const sheetSize = 1024;
+/** What numbers are written with; each of these has a stamp of its own. */
+const signs = '0123456789.,%/+-()';
+const words = /[^\d.,%/+\-() ]{1,8}|./gu;
+
+/** White letters in their outline. Measures are in pixels of the sheet. */
+interface Stamp {
+  readonly whole: Texture;
+  /** Without the left margin, whose outline would cover the letter before. */
+  readonly joined: Texture;
+  /** In design units. */
+  readonly advance: number;
+}
+
+/** Filled row by row, and never emptied: stamps are for texts of a small vocabulary. */
+class Sheet {
+  private readonly canvas = DOMAdapter.get().createCanvas(sheetSize, sheetSize);
+  readonly context = this.canvas.getContext('2d') as ICanvasRenderingContext2D;
+  readonly source = new ImageSource({ resource: this.canvas });
+  private x = 0;
+  private y = 0;
+  private rowHeight = 0;
+
+  /** Null when the sheet is full. */
+  reserve(width: number, height: number): Rectangle | null {
+    if (this.x + width > sheetSize) {
+      this.x = 0;
+      this.y += this.rowHeight;
+      this.rowHeight = 0;
+    }
+    if (this.y + height > sheetSize) return null;
+    const place = new Rectangle(this.x, this.y, width, height);
+    this.x += width + 1;
+    this.rowHeight = Math.max(this.rowHeight, height + 1);
+    return place;
+  }
+}
+
+let sheet: Sheet | null = null;
+/** Sheets that the graphics card has not got as they are now. */
+const changed = new Set<Sheet>();
+
+function reserve(width: number, height: number): { on: Sheet; place: Rectangle } {
+  const place = sheet?.reserve(width, height);
+  if (sheet && place) return { on: sheet, place };
+  sheet = new Sheet();
+  return reserve(Math.min(width, sheetSize), Math.min(height, sheetSize));
+}
+
+/** The stamps of one typeface with one outline, at one sharpness. */
+class StampSet {
+  /** In pixels of the sheet. */
+  readonly margin: number;
+  private readonly stamps = new Map<string, Stamp>();
+
+  constructor(
+    private readonly look: TextLook,
+    readonly scale: number,
+  ) {
+    this.margin = Math.ceil(marginOf(look) * scale);
+    for (const sign of signs) this.get(sign);
+  }
+
+  get(word: string): Stamp {
+    let stamp = this.stamps.get(word);
+    if (!stamp) {
+      stamp = this.paint(word);
+      this.stamps.set(word, stamp);
+    }
+    return stamp;
+  }
+
+  private paint(word: string): Stamp {
+    const { look, scale, margin } = this;
+    const advance = measurer(look)(word);
+    const height = lineHeight(look.px);
+    const { on, place } = reserve(
+      Math.ceil(advance * scale) + 2 * margin,
+      Math.ceil(height * scale) + 2 * margin,
+    );
+    const { context, source } = on;
+    const x = place.x + margin;
+    const y = place.y + margin + Math.round(baseline(look.px, height) * scale);
+    context.font = fontOf(look, scale);
+    context.lineJoin = 'round';
+    context.lineWidth = look.outline * 2 * scale;
+    context.strokeStyle = cssColor(look.outlineColor);
+    context.fillStyle = '#ffffff';
+    if (look.outline > 0) context.strokeText(word, x, y);
+    context.fillText(word, x, y);
+    changed.add(on);
+    const joined = new Rectangle(x, place.y, place.width - margin, place.height);
+    return {
+      whole: new Texture({ source, frame: place }),
+      joined: new Texture({ source, frame: joined }),
+      advance,
+    };
+  }
+}
+
+const sets = new Map<string, StampSet>();
+
+function setFor(look: TextLook, resolution: number): StampSet {
+  // In steps, or a window that is dragged to another size would fill sheet after sheet.
+  const scale = Math.ceil(resolution * 4) / 4;
+  const key = `${fontOf(look)} ${look.outline} ${look.outlineColor} ${scale}`;
+  let set = sets.get(key);
+  if (!set) {
+    set = new StampSet(look, scale);
+    sets.set(key, set);
+  }
+  return set;
+}
+
+/** Draws a block of one colour in white, to be tinted. The sprites' textures are not theirs. */
+export function stampText(block: TextBlock, look: TextLook, resolution: number): Sprite[] {
+  const set = setFor(look, resolution);
+  const margin = set.margin / set.scale;
+  const sprites: Sprite[] = [];
+  block.lines.forEach((line, row) => {
+    const y = row * block.lineHeight + (block.lineHeight - lineHeight(look.px)) / 2 - margin;
+    let x = lineStart(line, block, look.align);
+    let joined = false;
+    const text = line.pieces.map(piece => piece.text).join('');
+    for (const word of text.match(words) ?? []) {
+      const stamp = set.get(word);
+      if (word !== ' ') {
+        const sprite = new Sprite(joined ? stamp.joined : stamp.whole);
+        sprite.position.set(joined ? x : x - margin, y);
+        sprite.scale.set(1 / set.scale);
+        sprite.roundPixels = true;
+        sprites.push(sprite);
+      }
+      x += stamp.advance;
+      joined = word !== ' ';
+    }
+  });
+  for (const { source } of changed) source.update();
+  changed.clear();
+  return sprites;
+}
