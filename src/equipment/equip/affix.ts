@@ -106,7 +106,10 @@ export class Affix extends ObservableModel {
     this.fixed = { value, highest: value };
   }
 
-  private valueAsRune({ rune_base_grow: grow, rune_base_percent: share }: EquipRandomAffixRow, roll: number): void {
+  private valueAsRune(
+    { rune_base_grow: grow, rune_base_percent: share }: EquipRandomAffixRow,
+    roll: number,
+  ): void {
     if (grow > 0) this.fixed = { value: Math.round(grow * roll), highest: grow * this.maxfloat };
     if (share > 0) this.percent = { value: share * roll, highest: share * this.maxfloat };
   }
@@ -120,7 +123,10 @@ export class Affix extends ObservableModel {
     }
     if (share > 0) {
       const highest = share * (1 + maxfloat) * double;
-      this.percent = { value: this.wholeIfForced(share * (1 + roll) * double) + highest * upgradeRatio, highest };
+      this.percent = {
+        value: this.wholeIfForced(share * (1 + roll) * double) + highest * upgradeRatio,
+        highest,
+      };
     }
   }
 
@@ -227,7 +233,11 @@ export class Affix extends ObservableModel {
   get displayValue(): { val: number; isPercent: boolean; isPerValMulti100: boolean } {
     const { fixed, percent, perHit, isPerValMulti100 } = this;
     if (fixed.value <= 0) return { val: percent.value, isPercent: percent.value > 0, isPerValMulti100 };
-    return { val: perHit === null ? fixed.value : Math.floor(perHit), isPercent: false, isPerValMulti100: false };
+    return {
+      val: perHit === null ? fixed.value : Math.floor(perHit),
+      isPercent: false,
+      isPerValMulti100: false,
+    };
   }
 
   /** The value that is shown and scored. */
@@ -274,6 +284,7 @@ export class Affix extends ObservableModel {
 /** How much of an affix's highest value so many upgrades add, in whole hundredths. */
 export function upgradeRatioAt(upgradeCnt: number): number {
   let sum = 0;
-  for (let step = 1; step <= upgradeCnt; step++) sum += Data.equip_upgrade.get(step)?.value || DEFAULT_UPGRADE_STEP;
+  for (let step = 1; step <= upgradeCnt; step++)
+    sum += Data.equip_upgrade.get(step)?.value || DEFAULT_UPGRADE_STEP;
   return Math.floor(inPercent(sum)) / 100;
 }

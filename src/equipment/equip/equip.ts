@@ -75,7 +75,7 @@ export class Equip extends EquipBase {
   /** It counts for the red dot that tells of better pieces in the bag. */
   hasUpHint = false;
   /** Set on the pieces of another player, whose runes are his own. */
-  previewRole: { findBook(id: number): AffixBook | null | undefined } | null = null;
+  previewRole: { getAffBook(id: number): AffixBook | undefined } | null = null;
 
   updateWithProto(record: EquipRecord): void {
     const { career } = Leader.inst;
@@ -155,7 +155,7 @@ export class Equip extends EquipBase {
 
   private withRuneAffixes(): Affix[] {
     const store = this.previewRole ?? AffixBookMgr.inst;
-    return [...this.affixs, ...this.affBookIds.flatMap(id => store.findBook(id)?.affix ?? [])];
+    return [...this.affixs, ...this.affBookIds.flatMap(id => store.getAffBook(id)?.affix ?? [])];
   }
 
   getMaxRefitBookCnt(): number {
@@ -215,7 +215,10 @@ export class Equip extends EquipBase {
 
   get affixDesc(): string {
     const sorted = [...this.affixs].sort((a, b) => a.confId - b.confId);
-    return block('属性', sorted.map(affix => affix.desc));
+    return block(
+      '属性',
+      sorted.map(affix => affix.desc),
+    );
   }
 
   getSetDesc(wear: EquipWear | null = null): string {

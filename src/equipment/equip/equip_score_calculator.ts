@@ -60,9 +60,12 @@ function affixScore(affix: Affix, onWeapon: boolean): number {
   const attacks = affix.prop.some(part => /ADM|STR|DEX|INT/i.test(part));
   const weaponDamage = attacks && /武器伤害\+(\d+)/.exec(desc);
   const score = weaponDamage ? 0.8 * Number(weaponDamage[1]) : affix.score;
-  const quality = byThreshold(rollWeights, affix.float / (affix.maxfloat || 1)) ?? AFFIX_QUALITY_WEIGHTS.NORMAL;
+  const quality =
+    byThreshold(rollWeights, affix.float / (affix.maxfloat || 1)) ?? AFFIX_QUALITY_WEIGHTS.NORMAL;
   const rolled =
-    attacks && onWeapon ? score * Math.min(quality, ON_WEAPON.highestQuality) * ON_WEAPON.bonus : score * quality;
+    attacks && onWeapon
+      ? score * Math.min(quality, ON_WEAPON.highestQuality) * ON_WEAPON.bonus
+      : score * quality;
   const typeWeight = byWords(typeWeights, name) ?? AFFIX_TYPE_WEIGHTS.UTILITY;
   const valueWeight = byWords(valueWeights, `${name} ${desc}`) ?? ATTRIBUTE_VALUE_TYPE_WEIGHTS.FIXED_VALUE;
   return rolled * typeWeight * valueWeight * (1 + 0.1 * affix.refineCnt);

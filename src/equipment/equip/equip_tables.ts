@@ -52,7 +52,9 @@ export function fitsCareer(kind: EquipKind, career: number): boolean {
 
 /** The kinds that the collection counts, in the order of the table. */
 export function legendaryKinds(): EquipKind[] {
-  return Data.equip_config.keys.flatMap(id => kindOf(id) ?? []).filter(kind => kind.config.rare[0] >= LEGENDARY);
+  return Data.equip_config.keys
+    .flatMap(id => kindOf(id) ?? [])
+    .filter(kind => kind.config.rare[0] >= LEGENDARY);
 }
 
 const ID_MEMBERS = ['id', 'affix', 'confId', 'ConfigId'];

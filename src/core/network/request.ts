@@ -1,0 +1,21 @@
+// The two usual ways in which a manager asks the server. `name` tells in the log which request has failed.
+import { Logger } from '../../framework/logger';
+import { type ArgOf, type CallId, type ReplyOf, rpcCall } from './rpc';
+
+/** Whether the server has done it. */
+export async function request<K extends CallId>(name: string, id: K, message?: ArgOf<K>): Promise<boolean> {
+  const { errcode } = await rpcCall(id, message);
+  if (errcode !== 0) Logger.error(`[${name}] errcode =`, errcode);
+  return errcode === 0;
+}
+
+/** The server's answer; null when it has refused. */
+export async function requestReply<K extends CallId>(
+  name: string,
+  id: K,
+  message?: ArgOf<K>,
+): Promise<ReplyOf<K> | null> {
+  const { errcode, reply } = await rpcCall(id, message);
+  if (!reply) Logger.error(`[${name}] errcode =`, errcode);
+  return reply;
+}

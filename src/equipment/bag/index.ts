@@ -1,0 +1,5 @@
+import { initRpc } from './pushes';
+
+export function init(): void {
+  initRpc();
+}
