@@ -34,6 +34,11 @@ const all = [
   spMainSkIdValid,
 ];
 
+/** The role level from which a skill can be used. */
+export function unlockLevelOf(skillId: number): number {
+  return skId2UnlockLevel.getValue(skillId) ?? 0;
+}
+
 /** The sub-skills of a main skill share its thousands. */
 function mainSkillOf(subSkillId: number): number {
   return 1000 * Math.floor(subSkillId / 1000);

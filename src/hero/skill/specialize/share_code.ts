@@ -37,7 +37,7 @@ export interface SharedPlans {
 const MAX_TEXT_BYTES = 64 * 1024;
 const CAREER = 'career';
 
-export function writeShareCode({ data, career }: SharedPlans): string {
+export function serialize({ data, career }: SharedPlans): string {
   // Members named by whole numbers come out in ascending order, and before all others.
   const trees = data.map(({ MainSkId, Sks }) => [
     MainSkId,
@@ -47,7 +47,7 @@ export function writeShareCode({ data, career }: SharedPlans): string {
 }
 
 /** Takes any text. What is no share code has no plans and no career. */
-export function readShareCode(code: string): SharedPlans {
+export function unserialize(code: string): SharedPlans {
   const members = membersOf(unpack(code));
   const career = members.get(CAREER);
   members.delete(CAREER);

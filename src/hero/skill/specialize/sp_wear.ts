@@ -8,7 +8,7 @@ import { TipToaster } from '../../../framework/tips';
 import { MessageID } from '../../../messages/message_id_pb';
 import { Leader } from '../../role/leader';
 import { career2Skills, spMainSkIdValid } from '../skill_tables';
-import { readShareCode, type SharedPlans, type SpLevel, type SpPlan, writeShareCode } from './share_code';
+import { type SpLevel, type SpPlan, serialize } from './share_code';
 import type { SpSkill } from './sp_skill';
 import { SpecialSkData, type Verdict } from './special_sk_data';
 
@@ -85,11 +85,7 @@ export class SpWear {
   /** The share code of one tree, or of all for 0. */
   serialize(mainSkId = 0): string {
     const shared = this.trees.values().filter(tree => mainSkId === 0 || tree.mainSkId === mainSkId);
-    return writeShareCode({ data: shared.map(tree => tree.toPlan()), career: this.career });
-  }
-
-  unserialize(code: string): SharedPlans {
-    return readShareCode(code);
+    return serialize({ data: shared.map(tree => tree.toPlan()), career: this.career });
   }
 
   async resetSpSkill(mainSkId: number): Promise<boolean> {

@@ -1,7 +1,7 @@
 import { formatStr } from '../../../core/misc/values';
 import { ObservableModel, observable } from '../../../framework/model';
 import { Leader } from '../../role/leader';
-import { skId2UnlockLevel, skill2SpSkills, spSkillConf } from '../skill_tables';
+import { skill2SpSkills, spSkillConf, unlockLevelOf } from '../skill_tables';
 import type { SpPlan } from './share_code';
 import { SpSkill } from './sp_skill';
 
@@ -36,7 +36,7 @@ export class SpecialSkData extends ObservableModel {
 
   constructor(readonly mainSkId: number) {
     super();
-    this.unlockLv = skId2UnlockLevel.getValue(mainSkId) ?? 0;
+    this.unlockLv = unlockLevelOf(mainSkId);
     this.subs = (skill2SpSkills.getValue(mainSkId) ?? [])
       .flatMap(id => spSkillConf.getValue(id) ?? [])
       .map(row => new SpSkill(row, this))

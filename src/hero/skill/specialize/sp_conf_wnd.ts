@@ -1,0 +1,26 @@
+import { copyAndTell } from '../../../core/misc/clipboard';
+import { ScreenManager } from '../../../framework/screens';
+import { UI_specialize_config_wnd, UI_specialize_preview_wnd } from '../../../screen_bindings/skill';
+import { unserialize } from './share_code';
+import { SpecializeMgr } from './specialize_mgr';
+
+/** Gives the player the share code of a tree, and takes the code of somebody else. */
+export class SpConfWnd extends UI_specialize_config_wnd {
+  override initUI(): void {
+    super.initUI();
+    this.m_btn_copy.on('click', () => copyAndTell(this.m_conf.text));
+    this.m_btn_set.on('click', this.previewPasted, this);
+  }
+
+  /** Without a main skill the code holds all trees. */
+  override async open(mainSkId = 0): Promise<void> {
+    this.m_conf.text = SpecializeMgr.inst.curWear?.serialize(mainSkId) ?? '';
+    this.m_preview.text = '';
+    await super.open(mainSkId);
+  }
+
+  private previewPasted(): void {
+    const { data, career } = unserialize(this.m_preview.text.trim());
+    if (data.length > 0) void ScreenManager.inst.open(UI_specialize_preview_wnd.URL, data[0], career);
+  }
+}

@@ -1,0 +1,85 @@
+import { RIFT_REFUSAL } from '../../../battle/rift_ban';
+import { SkillDef } from '../../../battle/skills/skill_def';
+import { tipsAmountNotEnough } from '../../../core/misc/shortage';
+import { confirm, formatStr } from '../../../core/misc/values';
+import { ResType } from '../../../core/player/res_type';
+import { ResourceMgr } from '../../../core/player/resource_mgr';
+import { Affix } from '../../../equipment/equip/affix';
+import { ColorMarkup } from '../../../framework/markup';
+import { ScreenManager } from '../../../framework/screens';
+import { TipToaster } from '../../../framework/tips';
+import { UI_specialize_info_wnd } from '../../../screen_bindings/skill';
+import { UI_career_panel } from '../../../screen_bindings/trainer';
+import { HintMgr } from '../../../screens/hint/hint_mgr';
+import { HintType } from '../../../screens/hint/hint_type';
+import { onPress } from '../../../screens/press';
+import { Leader } from '../../role/leader';
+import { load as loadRole } from '../../role/package';
+import type { SpSkill } from './sp_skill';
+import { SpecializeMgr } from './specialize_mgr';
+
+/** What a sub-skill does, with the buttons that move its points. */
+export class SpInfoWnd extends UI_specialize_info_wnd {
+  override initUI(): void {
+    super.initUI();
+    this.m_desc.parser = ColorMarkup.parse;
+  }
+
+  override async open(sub: SpSkill, preview: boolean): Promise<void> {
+    this.ctr_preview.selectedIndex = preview ? 1 : 0;
+    if (!preview) {
+      onPress(this.m_btn_add, () => this.add(sub));
+      onPress(this.m_btn_sub, () => this.subtract(sub));
+      onPress(this.m_btn_set, () => this.activate(sub));
+    }
+    this.show(sub);
+    await super.open(sub, preview);
+  }
+
+  private show(sub: SpSkill): void {
+    const { name = '', desc = '', url = '' } = SkillDef.getSkillDef(sub.skId) ?? {};
+    const level = effectiveLevel(sub);
+    const effect = Affix.calcDesc(desc, 0, Math.max(1, level));
+    const pattern = level > 0 ? '#cffff00{0}/{1}#n：#cffffff{2}#n' : '#c999999{0}/{1}：{2}#n';
+    this.m_icon.url = sub.icon || url;
+    this.m_name.text = level > 0 ? formatStr('{0}({1}级)', name, level) : name;
+    this.m_desc.text = formatStr(pattern, level, sub.maxLevel, effect);
+    this.m_level.text = `${sub.level}/${sub.maxLevel}`;
+    this.ctr_status.selectedIndex = sub.status;
+    this.ctr_active.selectedIndex = sub.active;
+  }
+
+  private async add(sub: SpSkill): Promise<void> {
+    if (ResourceMgr.inst.getResource(ResType.T_SP) < 1) await tellWhereToGetPoints();
+    else this.follow(sub, await SpecializeMgr.inst.addSubSpSkillPt(sub.parentData.mainSkId, sub.skId));
+  }
+
+  private async subtract(sub: SpSkill): Promise<void> {
+    this.follow(sub, await SpecializeMgr.inst.subSubSpSkillPt(sub.parentData.mainSkId, sub.skId));
+  }
+
+  private async activate(sub: SpSkill): Promise<void> {
+    const refusal = await SpecializeMgr.inst.activateSpSk(sub.parentData.mainSkId, sub.skId);
+    this.follow(sub, refusal);
+    if (!refusal) TipToaster.inst.tip(`已切换：${SkillDef.getSkillDef(sub.skId)?.name ?? ''}`);
+  }
+
+  private follow(sub: SpSkill, refusal: string): void {
+    // Of the rift the player has been told already.
+    if (refusal && refusal !== RIFT_REFUSAL) TipToaster.inst.tip(refusal);
+    if (!this.disposed) this.show(sub);
+  }
+}
+
+/** Equipment may raise a learnt sub-skill of the hero above its points. A plan has nothing but its points. */
+function effectiveLevel({ skId, level, parentData: tree }: SpSkill): number {
+  const isOwn = SpecializeMgr.inst.getSpDataByMainSkId(tree.mainSkId) === tree;
+  return (isOwn && level > 0 && Leader.inst.playerChar.props.getNumber('SK_LEVEL', skId)) || level;
+}
+
+async function tellWhereToGetPoints(): Promise<void> {
+  if (HintMgr.inst.getHint(HintType.HtCareerLevel) <= 0) tipsAmountNotEnough(ResType.T_SP);
+  else if ((await confirm('你的专精点不足，是否前往导师获取更多专精点？')) && (await loadRole())) {
+    await ScreenManager.inst.open(UI_career_panel.URL);
+  }
+}
