@@ -1,5 +1,6 @@
 import { host } from '../../engine/host';
 import { DeviceInfo } from '../../framework/device';
+import { TipToaster } from '../../framework/tips';
 import { NativeMessage } from '../native/native_message';
 import { NativeMsgCenter } from '../native/native_msg_center';
 
@@ -30,4 +31,9 @@ export async function copyToClipboard(text: string): Promise<boolean> {
     () => true,
     () => false,
   );
+}
+
+/** Copies a text that the player has asked for, and tells him when it has worked. */
+export async function copyAndTell(text: string): Promise<void> {
+  if (await copyToClipboard(text)) TipToaster.inst.tip('复制成功');
 }

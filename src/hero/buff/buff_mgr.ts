@@ -1,3 +1,7 @@
+import { rpcCall } from '../../core/network/rpc';
+import { Logger } from '../../framework/logger';
+import { MessageID } from '../../messages/message_id_pb';
+import { RewardCenter } from '../../modes/reward/reward_center';
 import { HashDict } from '../../framework/containers';
 import { singleton } from '../../framework/singleton';
 import { TimerService } from '../../framework/timers';
@@ -55,6 +59,17 @@ export class BuffMgr {
   /** What the shop's tab tells of. */
   getHintTypes(): number[] {
     return [10 * HintType.HtVipRwd + BuffType.Vip];
+  }
+
+  /** Claims what a privilege has gathered. Its model follows with the server's next record. */
+  async getBuffReward(type: BuffType): Promise<boolean> {
+    const { errcode, reply } = await rpcCall(MessageID.C2S_GET_BUFF_REWARD, { Type: type });
+    if (!reply) {
+      Logger.error('[BuffMgr] get buff reward errcode =', errcode);
+      return false;
+    }
+    await RewardCenter.inst.showGetRewardWnd(reply);
+    return true;
   }
 
   private countDown(): void {

@@ -76,8 +76,9 @@ export class SkillCom extends UI_skill_com {
     this.m_cdtxt.text = whole > 0 ? left.toFixed(1) : '';
   }
 
-  /** Marks a skill on which the player can spend a specialization point. */
-  private showHint(): void {
+  /** Marks a skill on which the player can spend a specialization point. Each point spent raises the signal. */
+  @observes(() => Skill, 'costChSignal')
+  protected showHint(): void {
     const tree = this.skill && SpecializeMgr.inst.getSpDataByMainSkId(this.skill.skId);
     this.ctr_hint.selectedIndex = HintMgr.inst.getHint(HintType.HtSp) > 0 && tree?.hasRoom ? 1 : 0;
   }
@@ -86,12 +87,6 @@ export class SkillCom extends UI_skill_com {
     if (this.onTap) this.onTap(this.slot);
     else if (this.skill) void ScreenManager.inst.open(UI_skill_info_wnd.URL, this.skill.skId, this.slot);
     else if (this.slot > 0) void ScreenManager.inst.open(UI_skill_set_wnd.URL, this.slot);
-  }
-
-  protected override cleanUp(): void {
-    HintMgr.inst.removeHintListener(HintType.HtSp, this.showHint, this);
-    Leader.inst.playerChar.removeOwner(this);
-    super.cleanUp();
   }
 }
 

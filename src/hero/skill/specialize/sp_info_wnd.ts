@@ -1,10 +1,9 @@
-import { RIFT_REFUSAL } from '../../../battle/rift_ban';
 import { SkillDef } from '../../../battle/skills/skill_def';
 import { tipsAmountNotEnough } from '../../../core/misc/shortage';
 import { confirm, formatStr } from '../../../core/misc/values';
 import { ResType } from '../../../core/player/res_type';
 import { ResourceMgr } from '../../../core/player/resource_mgr';
-import { Affix } from '../../../equipment/equip/affix';
+import { calcDesc } from '../../../equipment/equip/calc_desc';
 import { ColorMarkup } from '../../../framework/markup';
 import { ScreenManager } from '../../../framework/screens';
 import { TipToaster } from '../../../framework/tips';
@@ -39,7 +38,7 @@ export class SpInfoWnd extends UI_specialize_info_wnd {
   private show(sub: SpSkill): void {
     const { name = '', desc = '', url = '' } = SkillDef.getSkillDef(sub.skId) ?? {};
     const level = effectiveLevel(sub);
-    const effect = Affix.calcDesc(desc, 0, Math.max(1, level));
+    const effect = calcDesc(desc, 0, Math.max(1, level));
     const pattern = level > 0 ? '#cffff00{0}/{1}#n：#cffffff{2}#n' : '#c999999{0}/{1}：{2}#n';
     this.m_icon.url = sub.icon || url;
     this.m_name.text = level > 0 ? formatStr('{0}({1}级)', name, level) : name;
@@ -65,8 +64,7 @@ export class SpInfoWnd extends UI_specialize_info_wnd {
   }
 
   private follow(sub: SpSkill, refusal: string): void {
-    // Of the rift the player has been told already.
-    if (refusal && refusal !== RIFT_REFUSAL) TipToaster.inst.tip(refusal);
+    if (refusal) TipToaster.inst.tip(refusal);
     if (!this.disposed) this.show(sub);
   }
 }

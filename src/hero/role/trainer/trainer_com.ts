@@ -1,0 +1,50 @@
+import { UnlockFuncId } from '../../../features/home/unlock_func_id';
+import { UnlockMgr } from '../../../features/home/unlock_mgr';
+import { ModelBinding, observes } from '../../../framework/binding';
+import { ScreenManager } from '../../../framework/screens';
+import { TipToaster } from '../../../framework/tips';
+import { GemAdvOpView } from '../../../gems_crafting/gem/workshop/gem_adv_op_view';
+import type { Button } from '../../../kit/objects/button';
+import { StageMgr } from '../../../modes/stage/stage_mgr';
+import { UI_trainer_com } from '../../../screen_bindings/home';
+import { UI_career_panel } from '../../../screen_bindings/trainer';
+import { HintType } from '../../../screens/hint/hint_type';
+import type { RedHintCom } from '../../../screens/hint/red_hint_com';
+import { load as loadSkill } from '../../skill/package';
+import { Leader } from '../leader';
+
+/** By their places in the list. */
+enum Service {
+  CareerLevel,
+  Gems,
+}
+
+/** The trainer's page of the main window. */
+export class TrainerCom extends UI_trainer_com {
+  static override create(): TrainerCom {
+    return build(TrainerCom.URL, TrainerCom);
+  }
+
+  init(): void {
+    this.buttonOf(Service.CareerLevel)?.child<RedHintCom>('red_hint')?.addHintType(HintType.HtCareerLevel);
+    this.m_func_list.on('clickItem', (button: Button) => this.enter(this.m_func_list.indexOf(button)));
+    ModelBinding.bind(this, Leader.inst.stage);
+  }
+
+  private buttonOf(service: Service): Button | null {
+    const cell = this.m_func_list.cellAt(service);
+    return cell instanceof Button ? cell : null;
+  }
+
+  private async enter(service: Service): Promise<void> {
+    if (service === Service.Gems) await GemAdvOpView.open();
+    else if (service !== Service.CareerLevel) TipToaster.inst.tip('暂未开放');
+    else if (await loadSkill()) await ScreenManager.inst.open(UI_career_panel.URL);
+  }
+
+  @observes(() => StageMgr, 'maxPassedStageId')
+  protected showGemLock(): void {
+    const lock = this.buttonOf(Service.Gems)?.controller('lock');
+    if (lock) lock.selectedIndex = UnlockMgr.inst.checkUnlock(UnlockFuncId.GEM) ? 1 : 0;
+  }
+}
