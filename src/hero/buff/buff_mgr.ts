@@ -1,11 +1,10 @@
-import { rpcCall } from '../../core/network/rpc';
-import { Logger } from '../../framework/logger';
-import { MessageID } from '../../messages/message_id_pb';
-import { RewardCenter } from '../../modes/reward/reward_center';
+import { requestReply } from '../../core/network/request';
 import { HashDict } from '../../framework/containers';
 import { singleton } from '../../framework/singleton';
 import { TimerService } from '../../framework/timers';
 import { type BuffItem, BuffType } from '../../messages/buff_pb';
+import { MessageID } from '../../messages/message_id_pb';
+import { RewardCenter } from '../../modes/reward/reward_center';
 import { HintType } from '../../screens/hint/hint_type';
 import { type Buff, ExpBuff, VipBuff } from './buff';
 
@@ -63,13 +62,9 @@ export class BuffMgr {
 
   /** Claims what a privilege has gathered. Its model follows with the server's next record. */
   async getBuffReward(type: BuffType): Promise<boolean> {
-    const { errcode, reply } = await rpcCall(MessageID.C2S_GET_BUFF_REWARD, { Type: type });
-    if (!reply) {
-      Logger.error('[BuffMgr] get buff reward errcode =', errcode);
-      return false;
-    }
-    await RewardCenter.inst.showGetRewardWnd(reply);
-    return true;
+    const rewards = await requestReply('getBuffReward', MessageID.C2S_GET_BUFF_REWARD, { Type: type });
+    if (rewards) await RewardCenter.inst.showGetRewardWnd(rewards);
+    return rewards !== null;
   }
 
   private countDown(): void {

@@ -1,6 +1,5 @@
-import { rpcCall } from '../../core/network/rpc';
+import { request } from '../../core/network/request';
 import { HashDict } from '../../framework/containers';
-import { Logger } from '../../framework/logger';
 import { ObservableModel, observable } from '../../framework/model';
 import { singleton } from '../../framework/singleton';
 import { MessageID } from '../../messages/message_id_pb';
@@ -40,11 +39,7 @@ export class TalentMgr extends ObservableModel {
   }
 
   async switchWear(id: number): Promise<boolean> {
-    const { errcode } = await rpcCall(MessageID.C2S_SWITCH_TALENT_WEAR, { WearId: id });
-    if (errcode !== 0) {
-      Logger.error('[switchTalentWear] errcode =', errcode);
-      return false;
-    }
+    if (!(await request('switchTalentWear', MessageID.C2S_SWITCH_TALENT_WEAR, { WearId: id }))) return false;
     this.curWearId = id;
     this.dirty = true;
     return true;
@@ -52,9 +47,9 @@ export class TalentMgr extends ObservableModel {
 
   async resetWear(id: number): Promise<boolean> {
     const wear = this.wears.getValue(id);
-    if (!wear) return false;
-    const { errcode } = await rpcCall(MessageID.C2S_RESET_TALENT_WEAR, { WearId: id });
-    if (errcode === 0) wear.reset();
-    return errcode === 0;
+    if (!wear || !(await request('resetTalentWear', MessageID.C2S_RESET_TALENT_WEAR, { WearId: id })))
+      return false;
+    wear.reset();
+    return true;
   }
 }

@@ -1,5 +1,5 @@
 import { Data } from '../../core/config/data';
-import { rpcCall } from '../../core/network/rpc';
+import { request } from '../../core/network/request';
 import { HashDict } from '../../framework/containers';
 import { Logger } from '../../framework/logger';
 import { ObservableModel, observable } from '../../framework/model';
@@ -49,12 +49,8 @@ export class TalentWear extends ObservableModel {
   async modPts(idx: number, change: number): Promise<boolean> {
     const item = this.items.getValue(idx);
     if (!item || item.pts + change < 0 || change > item.room) return false;
-    const { errcode } = await rpcCall(MessageID.C2S_MOD_TALENT_PTS, {
-      WearId: this.id,
-      Idx: idx,
-      Mod: change,
-    });
-    if (errcode !== 0) return false;
+    const wanted = { WearId: this.id, Idx: idx, Mod: change };
+    if (!(await request('modTalentPts', MessageID.C2S_MOD_TALENT_PTS, wanted))) return false;
     item.pts += change;
     this.ptsModSig++;
     return true;

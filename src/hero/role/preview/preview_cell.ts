@@ -24,7 +24,7 @@ function showPiece(cell: UI_preview_equip_com, role: PreviewRole, piece: Equip):
   cell.ctr_rare.selectedIndex = piece.rare;
   cell.ctr_rune.selectedIndex = piece.affbookCnt;
   [cell.m_rune1, cell.m_rune2].forEach((mark, index) => {
-    const rune = role.findBook(piece.affBookIds[index] ?? 0);
+    const rune = role.getAffBook(piece.affBookIds[index] ?? 0);
     mark.ctr_limit.selectedIndex = rune?.isLimit ? 1 : 0;
     mark.ctr_rare.selectedIndex = rune?.rare ?? 0;
   });

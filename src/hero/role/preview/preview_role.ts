@@ -42,7 +42,7 @@ export class PreviewRole {
     }
   }
 
-  findBook(id: number): AffixBook | undefined {
+  getAffBook(id: number): AffixBook | undefined {
     return this.books.get(id);
   }
 }

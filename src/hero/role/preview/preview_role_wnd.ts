@@ -1,11 +1,10 @@
 import { SkillDef } from '../../../battle/skills/skill_def';
 import { copyAndTell } from '../../../core/misc/clipboard';
 import { formatStr } from '../../../core/misc/values';
-import { rpcCall } from '../../../core/network/rpc';
+import { requestReply } from '../../../core/network/request';
 import { load as loadEquip } from '../../../equipment/equip';
 import { EquipPos } from '../../../equipment/equip/positions';
 import { EquipInfoWnd } from '../../../equipment/equip/windows/equip_info_wnd';
-import { Logger } from '../../../framework/logger';
 import { ScreenManager } from '../../../framework/screens';
 import { TipToaster } from '../../../framework/tips';
 import { load as loadGem } from '../../../gems_crafting/gem';
@@ -23,12 +22,9 @@ import { PreviewRole } from './preview_role';
 export class PreviewRoleWnd extends UI_player_info_wnd {
   /** Fetches the role and shows it; nothing is shown when the server does not give it. */
   static async open(uid: bigint, career: number): Promise<void> {
-    const { errcode, reply } = await rpcCall(MessageID.C2S_FETCH_PLAYER_ROLE, {
-      Uid: uid,
-      RoleCareer: career,
-    });
-    if (!reply) Logger.error('[PreviewRoleWnd] errcode =', errcode);
-    else if ((await loadEquip()) && (await loadGem()) && (await loadSkill())) {
+    const wanted = { Uid: uid, RoleCareer: career };
+    const reply = await requestReply('PreviewRoleWnd', MessageID.C2S_FETCH_PLAYER_ROLE, wanted);
+    if (reply && (await loadEquip()) && (await loadGem()) && (await loadSkill())) {
       await ScreenManager.inst.open(PreviewRoleWnd.URL, new PreviewRole(reply));
     }
   }

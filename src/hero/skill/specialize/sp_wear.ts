@@ -1,9 +1,9 @@
 import { confirm } from '../../../core/misc/values';
+import { request, requestReply } from '../../../core/network/request';
 import { rpcCall } from '../../../core/network/rpc';
 import { ResType } from '../../../core/player/res_type';
 import { ResourceMgr } from '../../../core/player/resource_mgr';
 import { HashDict } from '../../../framework/containers';
-import { Logger } from '../../../framework/logger';
 import { TipToaster } from '../../../framework/tips';
 import { MessageID } from '../../../messages/message_id_pb';
 import { Leader } from '../../role/leader';
@@ -90,12 +90,8 @@ export class SpWear {
 
   async resetSpSkill(mainSkId: number): Promise<boolean> {
     const tree = this.trees.getValue(mainSkId);
-    if (!tree) return false;
-    const { errcode } = await rpcCall(MessageID.C2S_RESET_SKILL, { MainSkId: mainSkId });
-    if (errcode !== 0) {
-      Logger.error('[resetSpSkill] errcode =', errcode);
+    if (!tree || !(await request('resetSpSkill', MessageID.C2S_RESET_SKILL, { MainSkId: mainSkId })))
       return false;
-    }
     tree.reset();
     Leader.inst.playerChar.onSkillChanged();
     return true;
@@ -136,12 +132,9 @@ export class SpWear {
     const { Sks, short } = afford(plan, tree, budget);
     if (short && !(await confirm('你的专精点不足，该配置无法完全应用。'))) return false;
     if (Sks.length === 0 && tree.totalPoint > 0 && !(await confirm(RESET_QUESTION))) return false;
-    const request = { MainSkId: tree.mainSkId, WearId: this.id, Sks };
-    const { errcode, reply } = await rpcCall(MessageID.C2S_SET_SP_SK_PLAN, request);
-    if (!reply) {
-      Logger.error('[SpWear.apply] errcode =', errcode);
-      return false;
-    }
+    const wanted = { MainSkId: tree.mainSkId, WearId: this.id, Sks };
+    const reply = await requestReply('SpWear.apply', MessageID.C2S_SET_SP_SK_PLAN, wanted);
+    if (!reply) return false;
     tree.update(reply);
     Leader.inst.recalculate();
     return true;
