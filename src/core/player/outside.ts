@@ -1,5 +1,6 @@
 // What the player's record and the currencies ask of other areas. Each area puts its part here in its `init`; what is
 // missing is not asked.
+import type { ShopMgr } from '../../features/shop/shop_mgr';
 import type { EquipOpCnt } from '../../messages/equip_pb';
 import type { AdvertMgr } from '../../platforms/advert/advert_mgr';
 
@@ -24,7 +25,7 @@ export interface Outside {
   showExpGain?(gain: number): void;
   /** Seconds left in the season. */
   battlePassMgr?: { restTime: number };
-  shopMgr?: { isFirstCouponPay: boolean };
+  shopMgr?: Pick<ShopMgr, 'isFirstCouponPay'>;
   advertMgr?: AdvertMgr;
 }
 

@@ -1,14 +1,12 @@
 import { playCardHighLightAni } from '../../core/misc/animations';
-import { ResourceMgr } from '../../core/player/resource_mgr';
-import { BagMgr } from '../../equipment/bag/bag_mgr';
 import { textColors } from '../../framework/geometry';
 import { ColorMarkup } from '../../framework/markup';
-import type { ObservableModel } from '../../framework/model';
 import { thousands } from '../../framework/text';
 import type { Press } from '../../kit/input/press';
 import type { List } from '../../kit/lists/list';
 import { build } from '../../kit/packages/binding';
 import { UI_item_com_60, UI_item_com_100 } from '../../screen_bindings/reward';
+import { followHolding } from './follow_holding';
 import { type Reward, RewardCenter } from './reward_center';
 import { handleRewardItemClick } from './reward_details';
 import type { RewardItem } from './reward_item';
@@ -33,8 +31,7 @@ export class RewardItemCom extends UI_item_com_60 {
   /** Whether a tap also reaches what the cell lies in. */
   shouldClickBubble = false;
   private clickCallback: ((item: RewardItem) => void) | null = null;
-  /** What tells the cell that the player's holding has changed. */
-  private followed: ObservableModel | null = null;
+  private stopFollowing: (() => void) | null = null;
 
   override onConstruct(): void {
     super.onConstruct();
@@ -100,21 +97,13 @@ export class RewardItemCom extends UI_item_com_60 {
 
   /** Cost mode that follows the player's holding of a resource or a bag item. */
   bindRewardItem(): void {
-    const { item } = this;
     this.unfollow();
-    this.setCostMode();
-    if (item?.isResource) this.follow(ResourceMgr.inst, ResourceMgr.resType2PropName(Number(item.id)));
-    else if (item?.isItem) this.follow(BagMgr.inst.getItem(item.id), 'amount');
-  }
-
-  private follow(model: ObservableModel | null | undefined, prop: string): void {
-    this.followed = model ?? null;
-    model?.watchProp(prop, this.setCostMode, this);
+    if (this.item) this.stopFollowing = followHolding(this.item, this.setCostMode, this);
   }
 
   private unfollow(): void {
-    this.followed?.removeOwner(this);
-    this.followed = null;
+    this.stopFollowing?.();
+    this.stopFollowing = null;
   }
 
   /** A reward that was dismantled at once flashes and turns into what it became, in as many cells as that needs. */

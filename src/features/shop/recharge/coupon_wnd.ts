@@ -1,0 +1,16 @@
+import { ScreenManager } from '../../../framework/screens';
+import { UI_coupon_wnd } from '../../../screen_bindings/shop';
+import { load } from '../package';
+import { fillCouponList } from './coupon_item_com';
+
+/** Sells coupons over whatever screen the player has run short in. */
+export class CouponWnd extends UI_coupon_wnd {
+  static async open(): Promise<void> {
+    if (await load()) await ScreenManager.inst.open(CouponWnd.URL);
+  }
+
+  override async open(): Promise<void> {
+    fillCouponList(this.m_list_shop);
+    await super.open();
+  }
+}

@@ -1,0 +1,16 @@
+import { ScreenManager } from '../../../framework/screens';
+import { UI_jade_wnd } from '../../../screen_bindings/shop';
+import { load } from '../package';
+import { fillJadeList } from './jade_item_com';
+
+/** Sells diamonds over whatever screen the player has run short in. */
+export class JadeWnd extends UI_jade_wnd {
+  static async open(): Promise<void> {
+    if (await load()) await ScreenManager.inst.open(JadeWnd.URL);
+  }
+
+  override async open(): Promise<void> {
+    fillJadeList(this.m_list_shop);
+    await super.open();
+  }
+}
