@@ -1,0 +1,95 @@
+// What the player can do with a piece from its card. Each answers whether the card has done its work and can close.
+import { confirm } from '../../../core/misc/values';
+import { UnlockFuncId } from '../../../features/home/unlock_func_id';
+import { UnlockMgr } from '../../../features/home/unlock_mgr';
+import { ScreenManager } from '../../../framework/screens';
+import { TipToaster } from '../../../framework/tips';
+import * as camp from '../../../gems_crafting/camp';
+import { EnchanterView } from '../../../gems_crafting/camp/enchanter/enchanter_view';
+import { Leader } from '../../../hero/role/leader';
+import type { Equip } from '../equip';
+import { EquipMgr } from '../equip_mgr';
+import type { EquipPos } from '../positions';
+
+const IN_DEPOT = '先取出当前装备';
+const DISMANTLED = '已自动分解';
+const GONE = '该装备已不存在';
+const DEPOT_FULL = '仓库已经满了';
+const DEPOT_FULL_CODE = 10002;
+/** From this rarity on the player is asked before a piece is dismantled. */
+const PRECIOUS = 4;
+
+/** Tells the first of these reasons that holds. */
+function refused(...reasons: (string | false)[]): boolean {
+  const reason = reasons.find(Boolean);
+  if (reason) TipToaster.inst.tip(reason);
+  return Boolean(reason);
+}
+
+export async function wear(eq: Equip, pos: EquipPos): Promise<boolean> {
+  if (eq.isWorn) return false;
+  const reasons = [
+    eq.isPublic && IN_DEPOT,
+    !eq.isCareerFit() && '职业不符合',
+    !eq.isLevelFit() && '等级不足',
+    eq.id <= 0 && DISMANTLED,
+  ];
+  return !refused(...reasons) && Leader.inst.changeEquip(pos, eq);
+}
+
+export async function takeOff(eq: Equip): Promise<boolean> {
+  // The request names only the position: the piece of another wear set would cost the hero the one that he has on.
+  if (EquipMgr.inst.pos2Equip.getValue(eq.wearPos) !== eq) return false;
+  return Leader.inst.changeEquip(eq.wearPos, null);
+}
+
+export async function dismantle(eq: Equip): Promise<boolean> {
+  const reasons = [
+    eq.isPublic && IN_DEPOT,
+    eq.isLock && '该装备已锁定',
+    eq.isWorn && '已穿戴装备无法分解',
+    eq.id <= 0 && DISMANTLED,
+  ];
+  if (refused(...reasons) || !(await meansToDismantle(eq))) return false;
+  return !refused(!(await EquipMgr.inst.sellEquip([eq])) && '分解失败');
+}
+
+async function meansToDismantle({ name, rare, magicCnt }: Equip): Promise<boolean> {
+  if (magicCnt > 0) return confirm(`确定分解#co${name}#n吗？\n已幻变：${magicCnt}\n*幻变消耗的钻石返还50%`);
+  return rare < PRECIOUS || confirm(`确定分解#cy${name}#n吗？`);
+}
+
+export async function toggleLock(eq: Equip): Promise<false> {
+  if (refused(eq.isPublic && IN_DEPOT, eq.id <= 0 && GONE)) return false;
+  if (await EquipMgr.inst.lockEquip(eq, !eq.isLock)) TipToaster.inst.tip(eq.isLock ? '已锁定' : '解除锁定');
+  else TipToaster.inst.tip('操作失败');
+  return false;
+}
+
+export async function deposit(eq: Equip): Promise<boolean> {
+  const manager = EquipMgr.inst;
+  if (!UnlockMgr.inst.checkUnlock(UnlockFuncId.DEPOT, true) || eq.isPublic) return false;
+  if (
+    refused(eq.isWorn && '已穿戴装备无法储存', eq.id <= 0 && GONE, manager.isPublicBagFull() && DEPOT_FULL)
+  ) {
+    return false;
+  }
+  const code = await manager.depositEquip(eq);
+  return !refused(code === DEPOT_FULL_CODE && DEPOT_FULL, code !== 0 && '储存失败');
+}
+
+export async function withdraw(eq: Equip): Promise<boolean> {
+  const manager = EquipMgr.inst;
+  if (!eq.isPublic || refused(manager.isRoleBagFull() && '背包已满', eq.id <= 0 && GONE)) return false;
+  return !refused(!(await manager.withdrawEquip(eq)) && '取出失败');
+}
+
+/** The enchanter's view closes the windows by itself. */
+export async function enchant(eq: Equip): Promise<false> {
+  if (refused(eq.isPublic && IN_DEPOT) || !UnlockMgr.inst.checkUnlock(UnlockFuncId.ENCHANTER, true))
+    return false;
+  if (!refused(eq.id <= 0 && GONE) && (await camp.load())) {
+    await ScreenManager.inst.open(EnchanterView.URL, eq, EnchanterView.LEVELUP);
+  }
+  return false;
+}
