@@ -118,6 +118,6 @@ function gemPlacesOf({ isWorn, wearPos, isDoubleHand }: Equip): Place[] {
 
 function lineOf({ pos, idx }: Place): GemLine {
   const gem = GemMgr.inst.curWear?.getGemByPosAndIdx(pos, idx);
-  const vacancy = SlotMgr.inst.getSlotByPosAndIdx(pos, idx)?.isUnlock ? '未镶嵌' : '未打孔';
+  const vacancy = SlotMgr.inst.getSlotByPosAndIdx(pos, idx)?.unlock ? '未镶嵌' : '未打孔';
   return { text: gem?.affixDesc ?? `#c999999${vacancy}#n`, fillSocket: socket => socket.bind(pos, idx) };
 }
