@@ -123,3 +123,8 @@ export function nowSec(): number {
 export function isDue(elapsed: number, duration: number): boolean {
   return elapsed >= duration - TOLERANCE_MS / 1000;
 }
+
+/** A product without the dust of binary fractions: 50 x 1.1 is 55, and is not rounded up to 56. */
+export function exact(value: number): number {
+  return Math.round(value * 1e6) / 1e6;
+}

@@ -13,7 +13,7 @@ import { outside } from '../outside';
 import type { Skill } from '../skills/skill';
 import type { Status } from '../skills/statuses/status';
 import type { TriggerExtra } from '../skills/statuses/status_def';
-import type { Entity } from '../world/entity';
+import type { Entity, Point } from '../world/entity';
 import { StatusComponent, UIDataComponent, VelocityComponent } from '../world/stores';
 import type { World } from '../world/world';
 import { type Blow, type DamageLabel, doDmg, doHeal, doLose } from './damage';
@@ -126,7 +126,7 @@ export abstract class CombatUnit extends ObservableModel {
   @observable accessor effSig = 0;
   @observable accessor stEffSig = 0;
   @observable accessor colorModifySignal = 0;
-  private inView = false;
+  protected inView = false;
   private effects: EffectRequest[] = [];
   private readonly statusEffects = new Map<string, readonly StatusEffect[]>();
   /** By the uuid of their status, the newest last. */
@@ -166,9 +166,10 @@ export abstract class CombatUnit extends ObservableModel {
   }
 
   set entInView(inView: boolean) {
-    const old = this.inView;
-    this.inView = inView;
-    this.notifyProp('entInView', inView, old);
+    if (inView !== this.inView) {
+      this.inView = inView;
+      this.notifyProp('entInView', inView, !inView);
+    }
     if (inView) this.onSeen?.();
   }
 
@@ -230,6 +231,16 @@ export abstract class CombatUnit extends ObservableModel {
   /** Turns to the right for a positive number, to the left for a negative one. */
   face(dx: number): void {
     if (!this.lockDir && dx * this.dir < 0) this.dir = dx > 0 ? UnitDir.D_RIGHT : UnitDir.D_LEFT;
+  }
+
+  /** Sets out at full speed. */
+  walkTowards({ x, y }: Point): void {
+    const { entity } = this;
+    if (!entity) return;
+    const dx = x - entity.x;
+    const dy = y - entity.y;
+    const scale = this.getMov() / (Math.sqrt(dx * dx + dy * dy) || 1);
+    entity.getComData(VelocityComponent)?.set(dx * scale, dy * scale);
   }
 
   standStill(): void {

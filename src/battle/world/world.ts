@@ -14,7 +14,7 @@ export class World {
   readonly grid = new SpatialGrid();
   readonly flyMgr = new FlyMgr();
   readonly lineMgr = new LineMgr();
-  readonly dropMgr = new DropMgr();
+  readonly dropMgr = new DropMgr(this);
   readonly summonMgr = new SummonMgr();
   readonly rangeIndicatorMgr = new RangeIndicatorMgr();
   /** Timers that the world owns end with it. */
