@@ -13,6 +13,8 @@ interface BuildSettings {
   readonly links: Readonly<
     Record<'terms' | 'privacy' | 'qqGroup' | 'wxAccount' | 'webChat' | 'tapMoment' | 'tapReview', string>
   >;
+  /** Operators, who get whole leaderboards in place of their first hundred. */
+  readonly gmUids: readonly number[];
   /** Sub-channel to the address of its store page. */
   readonly storePages: Readonly<Record<string, string>>;
 }

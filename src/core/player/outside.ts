@@ -23,8 +23,6 @@ export interface Outside {
   leader?(): LeaderPart;
   /** Lets won experience rise over the hero in battle. */
   showExpGain?(gain: number): void;
-  /** Seconds left in the season. */
-  battlePassMgr?: { restTime: number };
   shopMgr?: Pick<ShopMgr, 'isFirstCouponPay'>;
   advertMgr?: AdvertMgr;
 }

@@ -89,13 +89,12 @@ test('a login fills the record, then everybody who gets a part of the answer, an
 
 test('one heartbeat and one ping run after two logins, and none after the logout', async () => {
   const leader = { gameTime: 0, rift: { refreshTime: 3 } };
-  const battlePassMgr = { restTime: 1 };
-  Object.assign(outside, { leader: () => leader, battlePassMgr });
+  Object.assign(outside, { leader: () => leader });
   await Player.inst.login(loginReply({}));
   await Player.inst.login(loginReply({}));
   expect(pings()).toBe(2);
   await runFrames(testClock, 10.1, 0.1);
-  expect([leader.gameTime, leader.rift.refreshTime, battlePassMgr.restTime]).toEqual([10, 0, 0]);
+  expect([leader.gameTime, leader.rift.refreshTime]).toEqual([10, 0]);
   expect(pings()).toBe(4);
 
   Object.assign(outside, { advertMgr: { isAdvertisePlaying: true } });

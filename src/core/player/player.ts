@@ -154,8 +154,6 @@ export class Player extends ObservableModel {
       leader.gameTime++;
       if (leader.rift) leader.rift.refreshTime = Math.max(0, leader.rift.refreshTime - 1);
     }
-    const { battlePassMgr } = outside;
-    if (battlePassMgr) battlePassMgr.restTime = Math.max(0, battlePassMgr.restTime - 1);
   }
 
   private async ping(): Promise<void> {

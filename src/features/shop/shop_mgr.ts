@@ -1,10 +1,9 @@
 import { create, fromBinary, toBinary } from '@bufbuild/protobuf';
 import { Data } from '../../core/config/data';
 import { alert, longToNumber } from '../../core/misc/values';
-import { rpcCall } from '../../core/network/rpc';
+import { requestReply } from '../../core/network/request';
 import { Player } from '../../core/player/player';
 import { ModelBinding, observes } from '../../framework/binding';
-import { Logger } from '../../framework/logger';
 import { ObservableModel, observable } from '../../framework/model';
 import { singleton } from '../../framework/singleton';
 import { Leader } from '../../hero/role/leader';
@@ -141,20 +140,19 @@ export class ShopMgr extends ObservableModel {
 
   /** Buys for coupons. Like all purchases, it ends when the player has seen what he got. */
   async buyGoods(id: number, type: GoodsType): Promise<boolean> {
-    const { errcode, reply } = await rpcCall(MessageID.C2S_BUY_GOODS, { Id: id, Type: type });
-    if (!reply) {
-      Logger.error('[ShopMgr] buy goods errcode =', errcode);
-      return false;
-    }
+    const reply = await requestReply('buyGoods', MessageID.C2S_BUY_GOODS, { Id: id, Type: type });
+    if (!reply) return false;
     await showBought(reply);
     if (type === GoodsType.Vip) this.vipSignal++;
     return true;
   }
 
   async exchange(id: number, count: number): Promise<boolean> {
-    const { errcode, reply } = await rpcCall(MessageID.C2S_EXCHANGE_GOODS, { ShopItemId: id, Cnt: count });
+    const reply = await requestReply('exchange', MessageID.C2S_EXCHANGE_GOODS, {
+      ShopItemId: id,
+      Cnt: count,
+    });
     if (reply) await showBought(reply);
-    else Logger.error('[ShopMgr] exchange errcode =', errcode);
     return reply !== null;
   }
 

@@ -1,0 +1,30 @@
+import { confirmJadeNotEnoughAndGotoRecharge } from '../../core/misc/shortage';
+import { Player } from '../../core/player/player';
+import { ResType } from '../../core/player/res_type';
+import { ResourceMgr } from '../../core/player/resource_mgr';
+import { ScreenManager } from '../../framework/screens';
+import { TipToaster } from '../../framework/tips';
+import { UI_modify_name } from '../../screen_bindings/common';
+import { onPress } from '../../screens/press';
+
+/** In diamonds. */
+const PRICE = 50;
+
+/** Gives the player another name. */
+export class ModifyNameWnd extends UI_modify_name {
+  override initUI(): void {
+    super.initUI();
+    this.m_btn_confirm.m_res_icon.url = ResourceMgr.resType2Icon(ResType.T_JADE);
+    this.m_btn_confirm.m_res.text = String(PRICE);
+    onPress(this.m_btn_confirm, () => this.rename(this.m_name.text.trim()));
+  }
+
+  private async rename(name: string): Promise<void> {
+    if (!name) return TipToaster.inst.tip('名字不能为空白');
+    if (name === Player.inst.name) return ScreenManager.inst.closeView(this);
+    if (ResourceMgr.inst.getResource(ResType.T_JADE) < PRICE) return confirmJadeNotEnoughAndGotoRecharge();
+    if (!(await Player.inst.modifyName(name))) return TipToaster.inst.tip('名字有敏感词，请换一个吧！');
+    TipToaster.inst.tip('修改成功');
+    await ScreenManager.inst.closeView(this);
+  }
+}
