@@ -92,6 +92,10 @@ export class InstructionComponent extends Component<InstructionQueue> {}
 
 export class FlyObjComponent extends Component<FlyObj> {}
 
-export class LineObjComponent extends Component<LineObj> {}
+export class LineObjComponent extends Component<LineObj> {
+  protected override onDelData({ intent, unit }: LineObj): void {
+    intent.sk.removeLineUnit(unit);
+  }
+}
 
 export class DropObjComponent extends Component<DropObj> {}

@@ -41,10 +41,14 @@ const careerStats: Readonly<Record<number, { main: string; range: number } | und
 const otherCareers = { main: 'INT', range: 150 };
 const MOVE_SPEED = 100;
 
-/** 0 for careers without rules of their own. */
+/** None for careers without rules of their own. */
+export function getMainAttrKey(career: Career): string | undefined {
+  return careerStats[career]?.main;
+}
+
 export function getMainAttr(career: Career, props: PropDict): number {
-  const stats = careerStats[career];
-  return stats ? props.getNumber(stats.main) : 0;
+  const key = getMainAttrKey(career);
+  return key ? props.getNumber(key) : 0;
 }
 
 /** Vitality and the main attribute have this value at a career level, before anything else counts. */

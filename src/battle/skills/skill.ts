@@ -1,0 +1,81 @@
+import { Logger } from '../../framework/logger';
+import { ObservableModel, observable } from '../../framework/model';
+import { genUUID } from '../../hero/skill/consts';
+import type { CombatUnit } from '../fighters/combat_unit';
+import { GCDComponent } from '../world/stores';
+import type { LineUnit } from './lines/line_unit';
+import { SkillDef } from './skill_def';
+
+/** A skill as one fighter owns it: its level, its cooldown, and what its present cast has done so far. */
+export class Skill extends ObservableModel {
+  /** For ids that come from tables or from the server: an unknown one is logged and gives nothing. */
+  static create(skId: number, owner: CombatUnit): Skill | null {
+    if (SkillDef.getSkillDef(skId)) return new Skill(skId, owner);
+    Logger.warn(`[Skill] unknown skill ${skId}`);
+    return null;
+  }
+
+  readonly uuid = genUUID();
+  readonly def: SkillDef;
+  level = 0;
+  /** It is its owner's attack with the main hand, with the off hand. */
+  isAtkSk = false;
+  isOffAtkSk = false;
+  isEquipSk = false;
+
+  /** Seconds of cooldown left. */
+  @observable accessor cd = 0;
+  /** The length of the cooldown that runs. */
+  maxCd = 0;
+  /** Its own cooldown, kept while that of its group raises `maxCd`. */
+  originalMaxCd = 0;
+  gcdGrp = 0;
+  /** Extra executions are under way; the cooldown begins when they end. */
+  @observable accessor isCasting = false;
+
+  /** They rise when cost, cooldown or element may have changed. */
+  @observable accessor costChSignal = 0;
+  @observable accessor cdChSignal = 0;
+  @observable accessor etypeChSignal = 0;
+
+  hasDmgThisCast = false;
+  hitEffScenePlayedThisCast = false;
+  execEndTriggeredThisCast = false;
+
+  /** Its rays that are still shining. */
+  private lineUnits: readonly LineUnit[] = [];
+
+  constructor(
+    readonly skId: number,
+    readonly owner: CombatUnit,
+  ) {
+    super();
+    const def = SkillDef.getSkillDef(skId);
+    if (!def) throw new Error(`Unknown skill ${skId}`);
+    this.def = def;
+  }
+
+  isInCd(): boolean {
+    if (this.cd > 0 || this.isCasting) return true;
+    return this.gcdGrp > 0 && (this.owner.liveEntity?.getComData(GCDComponent)?.getCd(this.gcdGrp) ?? 0) > 0;
+  }
+
+  forgetLastCast(): void {
+    this.hasDmgThisCast = false;
+    this.hitEffScenePlayedThisCast = false;
+    this.execEndTriggeredThisCast = false;
+  }
+
+  addLineUnit(unit: LineUnit): void {
+    this.lineUnits = [...this.lineUnits, unit];
+  }
+
+  removeLineUnit(unit: LineUnit): void {
+    this.lineUnits = this.lineUnits.filter(other => other !== unit);
+  }
+
+  delAllLineUnit(): void {
+    for (const { entity } of this.lineUnits) if (!entity.expired) entity.world.deleteEntity(entity);
+    this.lineUnits = [];
+  }
+}
