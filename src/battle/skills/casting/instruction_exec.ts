@@ -6,7 +6,9 @@ import type { Instruction } from './instruction_queue';
 /** Runs the steps of casts as their time comes. */
 export class InstructionExec extends System {
   step(dt: number): void {
-    this.world.getComponent(InstructionComponent).forEach(queue => queue.step(dt));
+    this.world.getComponent(InstructionComponent).forEach(queue => {
+      queue.step(dt);
+    });
   }
 }
 

@@ -10,19 +10,17 @@ const EVERY_RESOURCE = -1;
 
 /** Each row is [monster, count, seconds]; the summons of a status go when it does. */
 export function summon({ def, owner }: Skill, rows: readonly Cells[], statusUuid: number): void {
-  const { world, side } = owner;
-  if (rows.length === 0 || !world || !side) return;
   const more = (key: string) => Math.floor(owner.getPropVal(key, '0')) + def.wholeBonus(owner, key);
   const orders = rows.map(([id, count, seconds]) => ({
-    id: def.wholeBonus(owner, 'SK_SU_ID') || int(id),
+    npcId: def.wholeBonus(owner, 'SK_SU_ID') || int(id),
     count: Math.max(0, int(count) + more('SK_SU_CNT')),
-    ms: dec(seconds) > 0 ? 1000 * (dec(seconds) + more('SK_SU_DU')) : 0,
+    remainTime: dec(seconds) > 0 ? 1000 * (dec(seconds) + more('SK_SU_DU')) : 0,
   }));
   // The oldest give way beyond this many for caster and skill, whichever row made them.
   const cap = orders.reduce((sum, { count }) => sum + count, 0);
-  for (const { id, count, ms } of orders) {
+  for (const { npcId, count, remainTime } of orders) {
     for (let made = 0; made < count; made++) {
-      world.summonMgr.genSummon(id, owner, side, ms, owner.level || 1, def.id, statusUuid, cap);
+      owner.world?.summonMgr.genSummon({ npcId, owner, remainTime, skillId: def.id, cap, statusUuid });
     }
   }
 }

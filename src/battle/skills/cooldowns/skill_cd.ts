@@ -8,7 +8,11 @@ export class SkillCd extends System {
 
   step(dt: number): void {
     if (this.pause) return;
-    this.world.getComponent(GCDComponent).forEach(groups => groups.step(dt));
-    this.world.getComponent(SkillComponent).forEach(skills => skills.step(dt));
+    this.world.getComponent(GCDComponent).forEach(groups => {
+      groups.step(dt);
+    });
+    this.world.getComponent(SkillComponent).forEach(skills => {
+      skills.step(dt);
+    });
   }
 }

@@ -39,9 +39,7 @@ export function displace(
   reference: CombatUnit | null,
 ): void {
   const { direction, seconds } = how;
-  unit.world
-    ?.getSystem(DisplacementSystem)
-    ?.addDisplacement(unit, direction, distance, seconds, reference, seconds <= 0);
+  unit.world?.getSystem(DisplacementSystem)?.addDisplacement(unit, direction, distance, seconds, reference);
 }
 
 export function displaceCaster({ def, caster }: CastIntent, target: CombatUnit): void {

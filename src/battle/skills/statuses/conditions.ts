@@ -229,6 +229,5 @@ function isWeapon(piece: Equip | undefined): boolean {
 }
 
 function hasLivingSummon(unit: CombatUnit): boolean {
-  const summons = [...(unit.world?.summonMgr.summons.values() ?? [])];
-  return summons.some(({ owner, deathState }) => owner === unit && deathState === DeathState.ALIVE);
+  return !!unit.world?.summonMgr.summonsOf(unit).some(({ deathState }) => deathState === DeathState.ALIVE);
 }

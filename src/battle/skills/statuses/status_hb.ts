@@ -7,6 +7,9 @@ export class StatusHb extends System {
   pause = false;
 
   step(dt: number): void {
-    if (!this.pause) this.world.getComponent(StatusComponent).forEach(statuses => statuses.step(dt));
+    if (this.pause) return;
+    this.world.getComponent(StatusComponent).forEach(statuses => {
+      statuses.step(dt);
+    });
   }
 }
