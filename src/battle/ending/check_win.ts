@@ -41,7 +41,7 @@ export class CheckWin extends EndCheck {
     const { type } = this.combat;
     const { curType, dun } = Leader.inst.adventure;
     const adventure = type === CombatType.ADVENTURE ? curType : AdventureType.None;
-    return { type, adventure, buffs: adventure === AdventureType.Dungeon ? [...dun.buffs] : [] };
+    return { type, adventure, buffs: adventure === AdventureType.Dungeon ? [...(dun?.buffs ?? [])] : [] };
   }
 
   private async finish(end: EndReport): Promise<void> {
