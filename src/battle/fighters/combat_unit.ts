@@ -368,7 +368,7 @@ export abstract class CombatUnit extends ObservableModel {
     let nearest = 0;
     for (const skill of this.pos2Sk.values()) {
       const { def } = skill;
-      if (def.isLockTar !== 1 || skill.isInCd || !this.hasEnoughCost(def.getCost(this))) continue;
+      if (def.isLockTar !== 1 || skill.isInCd() || !this.hasEnoughCost(def.getCost(this))) continue;
       // One without any range switches the others off.
       const range = def.getCastRange(this) || -25;
       if (nearest === 0 || range < nearest) nearest = range;

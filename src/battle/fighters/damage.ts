@@ -95,6 +95,7 @@ function applyShields(victim: CombatUnit, amount: number): number {
     if (left <= 0 || shield.owner !== victim) continue;
     const absorbed = Math.min(left, shield.shieldRemaining);
     shield.shieldRemaining -= absorbed;
+    shield.shieldAbsorbed += absorbed;
     left -= absorbed;
     if (shield.shieldRemaining <= 0) shield.del();
   }

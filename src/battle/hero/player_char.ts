@@ -23,7 +23,7 @@ import type { DamageResult } from '../fighters/defence';
 import type { Skill } from '../skills/skill';
 import { calcCombatVal, heroState, recalculateBDM } from './hero_numbers';
 import { followBar, GrantedSkills, learnCareer } from './hero_skills';
-import { allResources, type Resource, resourceOf } from './resources';
+import { allResources, type Resource, resourceOf } from '../skills/resource';
 
 const REGENERATION_MS = 1000;
 /** Changes of the combat value that follow each other within this time are reported once. */
@@ -208,22 +208,22 @@ export class PlayerChar extends CombatUnit {
   /** Changes the resource of one career, or without a career all three. */
   override modifySp(change: number, career: number = Career.NONE): void {
     for (const resource of career === Career.NONE ? allResources : [resourceOf(career)]) {
-      this.setResource(resource, this.props.getNumber(resource.current) + change);
+      this.setResource(resource, this.props.getNumber(resource.now) + change);
     }
   }
 
   private setResource(resource: Resource, amount: number): void {
     const kept = Math.max(0, Math.min(amount, this.props.getNumber(resource.max)));
-    this.setPropVal(resource.current, null, kept);
+    this.setPropVal(resource.now, null, kept);
     if (resource === this.resource) this.sp = kept;
   }
 
   // In battle
 
-  /** Full life, and the resource with which his career begins a fight. */
+  /** Full life and full resource; only rage begins empty. */
   resetBattleValue(): void {
     this.setHp(this.mhp);
-    this.setResource(this.resource, this.resource.beginsEmpty ? 0 : this.maxSp);
+    this.setResource(this.resource, this.career === Career.WARRIOR ? 0 : this.maxSp);
   }
 
   /** What a new level gives. */

@@ -4,13 +4,17 @@ import { Career } from '../../hero/role/career';
 import type { CombatUnit } from '../fighters/combat_unit';
 import { outside } from '../outside';
 
-const rage = { now: 'CUR_FRY', max: 'FRY', reduction: 'FRC' };
-const focus = { now: 'CUR_SPT', max: 'SPT', reduction: 'SPC' };
-const mana = { now: 'CUR_MAN', max: 'MAN', reduction: 'MNC' };
+const rage = { now: 'CUR_FRY', max: 'FRY', reduction: 'FRC', perSecond: 'FPS' };
+const focus = { now: 'CUR_SPT', max: 'SPT', reduction: 'SPC', perSecond: 'SPS' };
+const mana = { now: 'CUR_MAN', max: 'MAN', reduction: 'MNC', perSecond: 'MPS' };
 const CYAN = new Color(0, 255, 255);
 
 /** The keys of its properties. */
-export function resourceOf(career: number): typeof mana {
+export type Resource = typeof mana;
+
+export const allResources: readonly Resource[] = [rage, focus, mana];
+
+export function resourceOf(career: number): Resource {
   return career === Career.WARRIOR ? rage : career === Career.HUNTER ? focus : mana;
 }
 

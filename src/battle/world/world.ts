@@ -50,7 +50,7 @@ export class World {
   /** The store of a kind of records; it is made when it is first asked for. */
   getComponent<T>(kind: ComponentKind<T>): Component<T> {
     const known = this.stores.get(kind);
-    if (known instanceof kind) return known;
+    if (known) return known as Component<T>;
     const store = new kind();
     this.stores.set(kind, store);
     return store;

@@ -2,6 +2,7 @@ import { build } from '../../framework/build';
 import { Logger } from '../../framework/logger';
 import { ObservableModel, observable } from '../../framework/model';
 import { singleton } from '../../framework/singleton';
+import { clock } from '../../framework/clock';
 import { TimerService } from '../../framework/timers';
 import { TipToaster } from '../../framework/tips';
 import { RoleMgr } from '../../hero/role/role_mgr';
@@ -52,6 +53,7 @@ export class Player extends ObservableModel {
   createTime = 0;
   /** The server's clock at the last ping, in seconds since 1970. */
   serverTime = 0n;
+  private pingedAt = 0;
   /** Gets the rewards of adverts without watching them. */
   isAdVip = false;
   /** Whether the account was made by this login; until that has been reported. */
@@ -162,6 +164,14 @@ export class Player extends ObservableModel {
     this.pinging = true;
     const { reply } = await rpcCall(MessageID.C2S_PING, null, false, false);
     this.pinging = false;
-    if (reply) this.serverTime = reply.ServerTime;
+    if (!reply) return;
+    this.serverTime = reply.ServerTime;
+    this.pingedAt = clock.now();
+  }
+
+  /** The server's clock now, in seconds since 1970. Until the first ping the device's has to do. */
+  get serverNow(): number {
+    if (this.serverTime === 0n) return clock.date() / 1000;
+    return Number(this.serverTime) + (clock.now() - this.pingedAt) / 1000;
   }
 }
