@@ -1,34 +1,37 @@
-import { Data } from '../../core/config/data';
+import type { WorldConfigRow } from '../../core/config/rows';
+import type { StageItem, StageRwdItem } from '../../messages/stage_pb';
+import { LadderStep } from '../battleground';
+import { StageBoxItem } from './stage_box_item';
 
-/** The number of the test battle, which is no step of the road. */
-const TEST_STAGE = 9999;
-
-/** One step of the road through the world, a row of `world_config`. */
-export class Stage {
-  passed = false;
+/** One step of the road through the world. */
+export class Stage extends LadderStep<WorldConfigRow> {
+  readonly stageId = this.conf._id_;
+  readonly boxes: readonly StageBoxItem[] = [1, 2, 3].map(star => new StageBoxItem(this.conf, star));
   /** How many players have passed it. */
   svrTotalPassCnt = 0;
 
-  constructor(
-    readonly stageId: number,
-    private readonly previous: Stage | undefined,
-  ) {}
-
-  isUnlock(): boolean {
-    return this.stageId !== TEST_STAGE && (this.previous?.passed ?? true);
-  }
-
-  get title(): string {
-    return Data.world_config.get(this.stageId)?.name ?? '';
-  }
-
-  get titleWithId(): string {
+  override get titleWithId(): string {
     return `${this.stageId}.${this.title}`;
   }
 
-  /** The resource path of its ground; "" for none. */
-  get map(): string {
-    const mapId = Data.world_config.get(this.stageId)?.map;
-    return (mapId && Data.map_config.get(mapId)?.res) || '';
+  override get tlCost(): number {
+    return this.conf.key || 1;
+  }
+
+  get hasClaimableBox(): boolean {
+    return this.boxes.some(box => box.claimable);
+  }
+
+  getStarRwdItem(star: number): StageBoxItem | undefined {
+    return this.boxes[star - 1];
+  }
+
+  override update(record: StageItem): void {
+    super.update(record);
+    for (const box of record.RwdItems) this.updateStarReward(box);
+  }
+
+  updateStarReward(record: StageRwdItem): void {
+    this.getStarRwdItem(record.Star)?.updateWithProto(record);
   }
 }

@@ -1,0 +1,67 @@
+import type { BossConfigRow } from '../../../core/config/rows';
+import type { RealmBossItem } from '../../../messages/stage_pb';
+import { type DunBoss, factorOf } from './dungeon';
+
+export interface RealmBoss extends DunBoss {
+  readonly wave: number;
+  /** By how much its wave is stronger than the realm. */
+  readonly waveEnchance: number;
+}
+
+const hardNames = ['简单', '普通', '困难', '专家', '地狱', '炼狱', '噩梦', '折磨', '混沌', '永恒'];
+
+/** One difficulty of the realm: waves of bosses, entered with keys. */
+export class Realm {
+  readonly map = 'map/99';
+  maxWave = 0;
+  mapId = 0;
+  bosses: readonly RealmBoss[] = [];
+
+  constructor(private readonly conf: BossConfigRow) {}
+
+  update({ MaxWave, MapId, WaveBosses }: RealmBossItem): void {
+    this.maxWave = MaxWave;
+    this.mapId = MapId;
+    this.bosses = WaveBosses.flatMap(({ Wave: wave, Bosses }) =>
+      Bosses.map(({ Id, AffixIds }) => ({
+        id: Id,
+        affixIds: AffixIds,
+        wave,
+        waveEnchance: this.getWaveEnchance(wave),
+      })),
+    );
+  }
+
+  get realmId(): number {
+    return this.conf._id_;
+  }
+
+  get hardName(): string {
+    return hardNames[this.realmId - 1] ?? '';
+  }
+
+  /** Of its bosses. */
+  get level(): number {
+    return this.conf.level[1];
+  }
+
+  get hp_enchance(): number {
+    return factorOf(this.conf.hp_enchance);
+  }
+
+  get other_enchance(): number {
+    return factorOf(this.conf.other_enchance);
+  }
+
+  get res_enchance(): number {
+    return factorOf(this.conf.res_enchance);
+  }
+
+  getWaveEnchance(wave: number): number {
+    return factorOf(this.conf.wave_enchance[wave - 1]);
+  }
+
+  getBossInfo(wave: number): RealmBoss[] {
+    return this.bosses.filter(boss => boss.wave === wave);
+  }
+}
