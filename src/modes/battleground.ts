@@ -1,4 +1,5 @@
 // What stages, adventures and rift floors have in common: a row of a table that tells what is fought there.
+import { EnhanceArg } from '../battle/combat_arg';
 import { MapEventData } from '../battle/map/map_event_data';
 import { Data } from '../core/config/data';
 import { ObservableModel } from '../framework/model';
@@ -104,6 +105,16 @@ export abstract class Battleground<Row extends BattleRow = BattleRow> extends Ob
 
   get res_enchance(): number {
     return Data.difficulty_config.get(this.difficulty)?.res_reward || 1;
+  }
+
+  get battleStrength(): EnhanceArg {
+    const { res_enchance, hp_enchance, bdm_enchance, amr_enchance } = this;
+    return new EnhanceArg({
+      rwd: res_enchance,
+      mhp: hp_enchance ** 2,
+      bdm: bdm_enchance ** 2,
+      amr: amr_enchance ** 2,
+    });
   }
 
   updateMap(record: MapData | undefined): void {

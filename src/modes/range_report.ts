@@ -5,7 +5,6 @@ import type { MapEventData } from '../battle/map/map_event_data';
 import { MapMgr } from '../battle/map/map_mgr';
 import { StatisticCollect } from '../battle/skills/statistics/statistic_collect';
 import { type CombatCalcArg, CombatCalcArgSchema, type CombatCalcResult } from '../messages/battle_pb';
-import { RewardListSchema } from '../messages/reward_pb';
 import { RewardCenter } from './reward/reward_center';
 
 export function reportOf(map: MapEventData, won: boolean, forceEnd = false): CombatCalcArg {
@@ -20,7 +19,7 @@ export function resultOf(answer?: CombatCalcResult): CombatResult {
     canRevive: answer?.CanRevive ?? false,
     shouldQuit: answer?.Reset ?? false,
     returnTl: answer?.ReturnTl ?? false,
-    rewards: answer?.Rewards ?? create(RewardListSchema),
+    rewards: answer?.Rewards,
     expCardReward: answer?.ExpCardReward,
     curEvtIdx: MapMgr.inst.curEvtIdx,
     totalEvtCnt: MapMgr.inst.eventCnt,

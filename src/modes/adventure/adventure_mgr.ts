@@ -7,8 +7,7 @@ import { SkillCd } from '../../battle/skills/cooldowns/skill_cd';
 import { StatusHb } from '../../battle/skills/statuses/status_hb';
 import { Data } from '../../core/config/data';
 import type { AdventureConfigRow } from '../../core/config/rows';
-import { rpcCall } from '../../core/network/rpc';
-import { Logger } from '../../framework/logger';
+import { requestReply } from '../../core/network/request';
 import { Leader } from '../../hero/role/leader';
 import type { PropDict } from '../../hero/role/prop_dict';
 import {
@@ -74,8 +73,11 @@ export class AdventureMgr {
   /** The set-up for the battle flow; null when the server refuses. */
   async beginCombat(type: AdventureType, difficulty = 0): Promise<CombatData | null> {
     const request = { AdvType: type, Difficulty: difficulty };
-    const { errcode, reply } = await rpcCall(MessageID.C2S_START_ADVENTURE_COMBAT, request);
-    if (!reply) Logger.error('[AdventureMgr.beginCombat] errcode =', errcode);
+    const reply = await requestReply(
+      'AdventureMgr.beginCombat',
+      MessageID.C2S_START_ADVENTURE_COMBAT,
+      request,
+    );
     return reply && this.enter(reply);
   }
 
@@ -108,11 +110,12 @@ export class AdventureMgr {
     const gathered =
       adventure instanceof AdvGold ? { cumuGold: adventure.cumuGold } : { cumuEng: adventure.cumuEng };
     const request = { AdvType: adventure.type, DunBuffChooseIdx: pick, CalcArg };
-    const { errcode, reply } = await rpcCall(MessageID.C2S_END_ADVENTURE_COMBAT, request);
-    if (!reply) {
-      Logger.error('[AdventureMgr.notifyCombatResult] errcode =', errcode);
-      return null;
-    }
+    const reply = await requestReply(
+      'AdventureMgr.notifyCombatResult',
+      MessageID.C2S_END_ADVENTURE_COMBAT,
+      request,
+    );
+    if (!reply) return null;
     const result = { ...resultOf(reply.Result), ...gathered };
     if (reply.AdvData) {
       this.update(reply.AdvData);
@@ -157,9 +160,8 @@ export class AdventureMgr {
   /** Ends when the player has seen the rewards. */
   async mop(type: AdventureType, difficulty = 0, useTicket = true): Promise<boolean> {
     const request = { AdvType: type, Difficulty: difficulty, UseTicket: useTicket };
-    const { errcode, reply } = await rpcCall(MessageID.C2S_MOP_ADVENTURE, request);
+    const reply = await requestReply('AdventureMgr.mop', MessageID.C2S_MOP_ADVENTURE, request);
     if (reply) await RewardCenter.inst.showWithBadgeRewards(reply.Reward, reply.ExpCardReward);
-    else Logger.error('[AdventureMgr.mop] errcode =', errcode);
     return reply !== null;
   }
 }

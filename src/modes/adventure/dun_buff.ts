@@ -52,6 +52,6 @@ export class DunBuff {
 
   calculate(props: PropDict): void {
     const [prop, key] = this.row.prop;
-    if (prop) props.addValue(prop, this.row.value * this.level, key);
+    if (prop) props.addValue(prop, key, this.row.value * this.level);
   }
 }

@@ -2,7 +2,7 @@ import { fromBinary } from '@bufbuild/protobuf';
 import type { CombatResult } from '../../battle/combat_arg';
 import { SkillDef } from '../../battle/skills/skill_def';
 import { Data } from '../../core/config/data';
-import { rpcCall } from '../../core/network/rpc';
+import { requestReply } from '../../core/network/request';
 import { Logger } from '../../framework/logger';
 import { ObservableModel, observable } from '../../framework/model';
 import { Leader } from '../../hero/role/leader';
@@ -20,7 +20,7 @@ export class RiftMgr extends ObservableModel {
   curRiftId = 0;
   maxUnlockRiftId = 0;
   /** The blessings: passive skills that the hero has in every rift battle. */
-  skIds: readonly number[] = [];
+  @observable accessor skIds: readonly number[] = [];
   /** Seconds until they change; the player's heartbeat counts them down. */
   @observable accessor refreshTime = 0;
   /** Kills towards the boss, as the battle counts them. */
@@ -74,11 +74,10 @@ export class RiftMgr extends ObservableModel {
 
   /** The set-up for the battle flow; null when the server refuses. */
   async beginCombat(riftId: number): Promise<CombatData | null> {
-    const { errcode, reply } = await rpcCall(MessageID.C2S_START_RIFT_COMBAT, { RiftId: riftId });
-    if (!reply) {
-      Logger.error('[RiftMgr.beginCombat] errcode =', errcode);
-      return null;
-    }
+    const reply = await requestReply('RiftMgr.beginCombat', MessageID.C2S_START_RIFT_COMBAT, {
+      RiftId: riftId,
+    });
+    if (!reply) return null;
     this.curRiftId = riftId;
     this.curRift?.updateMap(fromBinary(RiftCombatDataSchema, reply.Data).Data);
     Leader.inst.combatId = reply.CombatId;
@@ -101,11 +100,8 @@ export class RiftMgr extends ObservableModel {
     const rift = this.curRift;
     if (!rift) return resultOf();
     const request = { RiftId: rift.riftId, CalcArg: reportOf(rift.mapData, won, true) };
-    const { errcode, reply } = await rpcCall(MessageID.C2S_END_RIFT_COMBAT, request);
-    if (!reply) {
-      Logger.error('[RiftMgr.notifyCombatResult] errcode =', errcode);
-      return null;
-    }
+    const reply = await requestReply('RiftMgr.notifyCombatResult', MessageID.C2S_END_RIFT_COMBAT, request);
+    if (!reply) return null;
     const result = { ...resultOf(reply.Result), passTime: reply.LastPassTime, unlockNext: reply.Passed };
     if (reply.CurRift) {
       rift.update(reply.CurRift);

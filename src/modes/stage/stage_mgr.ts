@@ -2,11 +2,10 @@ import { create, fromBinary, toBinary } from '@bufbuild/protobuf';
 import type { CombatResult } from '../../battle/combat_arg';
 import { Data } from '../../core/config/data';
 import { sdkStatisticBehavior, sdkStatisticUserSet } from '../../core/native/analytics';
-import { rpcCall } from '../../core/network/rpc';
+import { requestReply } from '../../core/network/request';
 import { ResType } from '../../core/player/res_type';
 import { ResourceMgr } from '../../core/player/resource_mgr';
 import { UnlockMgr } from '../../features/home/unlock_mgr';
-import { Logger } from '../../framework/logger';
 import { ObservableModel, observable } from '../../framework/model';
 import { BuffMgr } from '../../hero/buff/buff_mgr';
 import { Leader } from '../../hero/role/leader';
@@ -102,11 +101,10 @@ export class StageMgr extends ObservableModel {
 
   /** The set-up for the battle flow; null when the server refuses. */
   async beginCombat(stageId: number): Promise<CombatData | null> {
-    const { errcode, reply } = await rpcCall(MessageID.C2S_START_STAGE_COMBAT, { StageId: stageId });
-    if (!reply) {
-      Logger.error('[StageMgr.beginCombat] errcode =', errcode);
-      return null;
-    }
+    const reply = await requestReply('StageMgr.beginCombat', MessageID.C2S_START_STAGE_COMBAT, {
+      StageId: stageId,
+    });
+    if (!reply) return null;
     this.curStageId = stageId;
     this.showStageId = stageId;
     this.curStage?.updateMap(fromBinary(StageCombatDataSchema, reply.Data).Data);
@@ -122,14 +120,11 @@ export class StageMgr extends ObservableModel {
     // Taken now: a push may tell of the new state before the reply does.
     const { passed: passedBefore } = stage;
     const frontier = this.maxPassedStageId;
-    const { errcode, reply } = await rpcCall(MessageID.C2S_END_STAGE_COMBAT, {
+    const reply = await requestReply('StageMgr.notifyCombatResult', MessageID.C2S_END_STAGE_COMBAT, {
       StageId: stage.stageId,
       CalcArg: reportOf(stage.mapData, won),
     });
-    if (!reply) {
-      Logger.error('[StageMgr.notifyCombatResult] errcode =', errcode);
-      return null;
-    }
+    if (!reply) return null;
     const result = resultOf(reply.Result);
     if (reply.CurStage) {
       stage.update(reply.CurStage);
@@ -151,14 +146,11 @@ export class StageMgr extends ObservableModel {
   async mop(stageId: number, useTicket = false): Promise<boolean> {
     const allowed = useTicket ? ResourceMgr.inst.getResource(ResType.T_MOP_TICKET) > 0 : this.canMopFree;
     if (!allowed) return false;
-    const { errcode, reply } = await rpcCall(MessageID.C2S_MOP_STAGE, {
+    const reply = await requestReply('StageMgr.mop', MessageID.C2S_MOP_STAGE, {
       StageId: stageId,
       UseTicket: useTicket,
     });
-    if (!reply) {
-      Logger.error('[StageMgr.mop] errcode =', errcode);
-      return false;
-    }
+    if (!reply) return false;
     await RewardCenter.inst.showMopRewardWnd(reply.Reward, reply.ExpCardReward);
     RewardCenter.inst.reportGemCnt(reply.Reward, reply.ExpCardReward);
     return true;
@@ -180,25 +172,19 @@ export class StageMgr extends ObservableModel {
   }
 
   async getStageStarReward(stageId: number, star: number): Promise<boolean> {
-    const { errcode, reply } = await rpcCall(MessageID.C2S_GET_STAGE_BOX_RWD, {
+    const reply = await requestReply('StageMgr.getStageStarReward', MessageID.C2S_GET_STAGE_BOX_RWD, {
       StageId: stageId,
       Star: star,
     });
-    if (!reply) {
-      Logger.error('[StageMgr.getStageStarReward] errcode =', errcode);
-      return false;
-    }
+    if (!reply) return false;
     this.updateBoxes(reply.RwdItem ? [reply.RwdItem] : []);
     await RewardCenter.inst.showGetRewardWnd(reply.Reward);
     return true;
   }
 
   async getAllStageStarReward(): Promise<boolean> {
-    const { errcode, reply } = await rpcCall(MessageID.C2S_GET_ALL_STAGE_BOX_RWD);
-    if (!reply) {
-      Logger.error('[StageMgr.getAllStageStarReward] errcode =', errcode);
-      return false;
-    }
+    const reply = await requestReply('StageMgr.getAllStageStarReward', MessageID.C2S_GET_ALL_STAGE_BOX_RWD);
+    if (!reply) return false;
     this.updateBoxes(reply.RwdItems);
     await RewardCenter.inst.showGetRewardWnd(reply.Rewards);
     return true;

@@ -1,4 +1,4 @@
-import { create, fromBinary } from '@bufbuild/protobuf';
+import { fromBinary } from '@bufbuild/protobuf';
 import { Data } from '../../../core/config/data';
 import { Equip } from '../../../equipment/equip/equip';
 import { PreviewEquip } from '../../../equipment/equip/preview_equip';
@@ -32,12 +32,11 @@ export class EquipHandler extends PieceHandler<Equip> {
   constructor(source: RewardSource) {
     const record = source.args.data && fromBinary(EquipSchema, source.args.data);
     if (!record || !Data.equip_config.get(record.ConfigId)) throw new Error('no such piece');
-    const piece = new Equip();
-    piece.updateWithProto(record);
+    const piece = Equip.from(record);
     super(source, piece);
     // The id may be that of the configuration, which two different pieces share.
     this.key += `#${record.Id}`;
-    this.priority += 1_000_000 * piece.rare + (1_000_000 - piece.etype);
+    this.priority += 1_000_000 * piece.rare + (1_000_000 - piece.type);
   }
 }
 
@@ -46,9 +45,7 @@ export class SpEquipHandler extends PieceHandler<PreviewEquip> {
   constructor(source: RewardSource) {
     const [ConfigId, Level, Rare] = idNumbers(source.id);
     if (!Data.equip_config.get(ConfigId) || !Level || !Rare) throw new Error('no such piece');
-    const preview = new PreviewEquip();
-    preview.updateWithProto(create(EquipSchema, { Id: PREVIEW_ID, ConfigId, Level, Rare }));
-    super(source, preview);
+    super(source, PreviewEquip.from({ Id: PREVIEW_ID, ConfigId, Level, Rare }));
   }
 
   protected override get heading(): string {

@@ -1,8 +1,7 @@
 // Gems and runes: each of them is one of its own, so none are summed.
 import { create, fromBinary } from '@bufbuild/protobuf';
 import { Data } from '../../../core/config/data';
-import { AffixBook } from '../../../gems_crafting/affbook/affix_book';
-import { PreviewAffixBook } from '../../../gems_crafting/affbook/preview_affix_book';
+import { AffixBook, PreviewAffixBook } from '../../../gems_crafting/affbook/affix_book';
 import { Gem } from '../../../gems_crafting/gem/gem';
 import { GemMgr } from '../../../gems_crafting/gem/gem_mgr';
 import { AffixBookSchema } from '../../../messages/affbook_pb';
@@ -21,9 +20,7 @@ function gemOf({ id, amount, args }: RewardSource): Gem {
     ? fromBinary(GemSchema, args.data)
     : create(GemSchema, { ConfigId, Level: 1, OriginLevel: 1, Amount: amount, Affixs });
   if (!Data.gem_config.get(record.ConfigId)) throw new Error('no such gem');
-  const gem = new Gem();
-  gem.updateWithProto(record);
-  return gem;
+  return Gem.from(record);
 }
 
 /** A gem that the server has made, or a new one of a configuration, which may name its affix. */
@@ -68,7 +65,7 @@ export class AffixBookHandler extends BaseHandler {
     const book = runeOf(source);
     this.book = book;
     this.icon = book.affix.url;
-    this.iconColor = AffixBook.getIconColor(book.rare);
+    this.iconColor = AffixBook.getIconColor(book.rare).toNumber();
     this.name = `${book.affix.name}·${book.posName}`;
     this.desc = book.desc;
     this.rare = runeCellRare(book.rare);

@@ -1,7 +1,7 @@
 // What previews promise: something of a rarity, which is the reward's id.
-import { getEquipRareName, getRuneRareName, getServitorRareName } from '../../../equipment/equip/words';
+import { getEquipRareName, getRuneRareName, getServitorRareName } from '../../../equipment/equip/rarities';
 import { AffixBook } from '../../../gems_crafting/affbook/affix_book';
-import { randomGemLv2Icon } from '../../../gems_crafting/gem/gem';
+import { randomGemLv2Icon } from '../../../gems_crafting/gem/random_gem_icons';
 import { BaseHandler, inRareColor, type RewardSource } from './base_handler';
 import { runeCellRare } from './gem_handlers';
 
@@ -40,7 +40,7 @@ export class RandomAffixBookHandler extends BaseHandler {
     super(source);
     const runeRare = Number(source.id);
     this.rare = runeCellRare(runeRare);
-    this.iconColor = AffixBook.getIconColor(this.rare);
+    this.iconColor = AffixBook.getIconColor(this.rare).toNumber();
     this.name = inRareColor(this.rare, getRuneRareName(runeRare));
     this.desc = `1个随机${this.name}基础符文`;
     this.priority += 10_000 * this.rare;

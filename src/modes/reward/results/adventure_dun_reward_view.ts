@@ -1,6 +1,6 @@
 import { UI_adventure_dungeon_reward_view } from '../../../screen_bindings/reward';
-import { fillBuffList } from '../../adventure/buff_list';
 import type { DunBuff } from '../../adventure/dun_buff';
+import { fillBuffList } from '../../adventure/screens/buff_list';
 import type { RewardItem } from '../reward_item';
 import { ResultFlow } from './result_flow';
 

@@ -1,5 +1,6 @@
 import { Data } from '../../../core/config/data';
 import { longToNumber } from '../../../core/misc/values';
+import { requestReply } from '../../../core/network/request';
 import { rpcCall } from '../../../core/network/rpc';
 import { Player } from '../../../core/player/player';
 import { Logger } from '../../../framework/logger';
@@ -81,11 +82,10 @@ export class DungeonMgr extends ObservableModel {
   /** Once all floors have been fetched, pushes keep them current. */
   async fetchDunDetails(dunId = ALL_FLOORS): Promise<void> {
     if (this.hasDetails) return;
-    const { errcode, reply } = await rpcCall(MessageID.C2S_GET_DUN_INFO, { DunId: dunId });
-    if (!reply) {
-      Logger.error('[DungeonMgr.fetchDunDetails] errcode =', errcode);
-      return;
-    }
+    const reply = await requestReply('DungeonMgr.fetchDunDetails', MessageID.C2S_GET_DUN_INFO, {
+      DunId: dunId,
+    });
+    if (!reply) return;
     if (reply.BossInfos) this.updateBoss(reply.BossInfos);
     for (const record of reply.TimeInfos?.Times ?? []) this.updateDunTime(record);
     if (dunId === ALL_FLOORS) this.hasDetails = true;
@@ -106,9 +106,8 @@ export class DungeonMgr extends ObservableModel {
 
   async mop(dunId: number): Promise<boolean> {
     if (!this.canMopFree) return false;
-    const { errcode, reply } = await rpcCall(MessageID.C2S_MOP_DUNGEON, { DunId: dunId });
+    const reply = await requestReply('DungeonMgr.mop', MessageID.C2S_MOP_DUNGEON, { DunId: dunId });
     if (reply) await RewardCenter.inst.showWithBadgeRewards(reply.Reward, reply.ExpCardReward);
-    else Logger.error('[DungeonMgr.mop] errcode =', errcode);
     return reply !== null;
   }
 
@@ -152,7 +151,7 @@ export class DungeonMgr extends ObservableModel {
     this.endCd();
     const floor = this.getDungeon(this.curDunId);
     if (!floor) return;
-    const fought = Math.max(0, Player.inst.serverTime - this.curBeginTime);
+    const fought = Math.max(0, longToNumber(Player.inst.serverTime) - this.curBeginTime);
     this.fightCountDown = 1000 * Math.max(0, floor.timeLimit - fought);
     if (this.fightCountDown > 0) TimerService.inst.add(TICK_MS, -1, this.tick, this);
   }

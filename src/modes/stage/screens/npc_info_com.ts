@@ -1,0 +1,86 @@
+import type { EnhanceArg } from '../../../battle/combat_arg';
+import { Monster } from '../../../battle/fighters/monster';
+import { formatStr } from '../../../core/misc/values';
+import { ObjectPool } from '../../../framework/pool';
+import { ScreenManager } from '../../../framework/screens';
+import { getCateName, getElementalName } from '../../../hero/role/kinds';
+import type { List } from '../../../kit/lists/list';
+import { build } from '../../../kit/packages/binding';
+import { UI_npc_com } from '../../../screen_bindings/common';
+import { DescTipsWnd } from '../../../screens/common/desc_tips_wnd';
+
+/** A monster as the player will meet it. */
+export interface Foe {
+  readonly id: number;
+  readonly level: number;
+  readonly strength: Pick<EnhanceArg, 'rwd' | 'mhp' | 'bdm' | 'amr'>;
+  /** Scales the strength: bosses that come together share it. */
+  readonly power?: number;
+  readonly affixIds?: readonly number[];
+}
+
+/** The power of each of so many bosses. */
+export function sharedPower(bossCount: number): number {
+  return 1 / Math.sqrt(bossCount);
+}
+
+/** Shows a monster before the battle; a tap tells its numbers. */
+export class NpcInfoCom extends UI_npc_com {
+  static override create(): NpcInfoCom {
+    return build(NpcInfoCom.URL, NpcInfoCom);
+  }
+
+  private monster: Monster | null = null;
+
+  override onConstruct(): void {
+    super.onConstruct();
+    this.on('click', this.explain, this);
+  }
+
+  showFoe({ id, level, strength, power = 1, affixIds = [] }: Foe): void {
+    const monster = new Monster();
+    monster.enhance.clone(strength);
+    monster.initWithConfId(id, level, power);
+    monster.initNpcAffix(affixIds);
+    this.monster = monster;
+    this.m_icon.url = monster.idleRes;
+    this.m_name.text = monster.name;
+    this.m_affix.text = monster.affixsName;
+  }
+
+  private explain(): void {
+    if (this.monster) void ScreenManager.inst.openPopup(DescTipsWnd.URL, clickInfo(this.monster), this);
+  }
+
+  resetOnReturnToPool(): boolean {
+    this.monster = null;
+    this.m_icon.url = '';
+    return true;
+  }
+}
+
+function clickInfo(monster: Monster): string {
+  const whole = (key: string, subKey?: string) => Math.trunc(monster.getPropVal(key, subKey));
+  const lines = [
+    `种族：${getCateName(monster.cate)}`,
+    `元素：${getElementalName(monster.elemental)}`,
+    `生命：${whole('THP')}`,
+    `伤害：${whole('BDM')}`,
+    `护甲：${whole('AMR')}`,
+    `抗性：${whole('EDR', '0')}`,
+    `攻击距离：${monster.getPropVal('AKR')}`,
+    `移动速度：${monster.getPropVal('MOV')}`,
+    `每秒攻击次数：${monster.getAps().toFixed(2)}`,
+  ];
+  const { skillsDesc } = monster;
+  return lines.join('\n') + (skillsDesc && `\n#cffff00${skillsDesc}#n`);
+}
+
+export const npcInfoComPool = new ObjectPool(10, () => NpcInfoCom.create());
+
+/** The cells go back to their pool when the list goes. */
+export function fillFoeList(list: List, foes: readonly Foe[]): void {
+  list.pool = npcInfoComPool;
+  list.renderItem = (index, cell: NpcInfoCom) => cell.showFoe(foes[index]);
+  list.itemCount = foes.length;
+}
