@@ -1,5 +1,5 @@
 // What a button tests before it asks for a battle or a mop-up. A test that fails has told the player why.
-import { CombatFlow } from '../battle/combat_flow';
+import { BATTLE_RUNS, CombatFlow } from '../battle/combat_flow';
 import { tipsAmountNotEnough } from '../core/misc/shortage';
 import type { ResType } from '../core/player/res_type';
 import { ResourceMgr } from '../core/player/resource_mgr';
@@ -38,11 +38,11 @@ export async function startBattle(
   admitted: () => boolean,
   begin: () => Promise<CombatData | null>,
 ): Promise<boolean> {
-  if (!need(!CombatFlow.inst.combat, '重复的战斗') || !admitted()) return false;
+  if (!need(!CombatFlow.inst.combat, BATTLE_RUNS) || !admitted()) return false;
   const setUp = await begin();
   if (!setUp) return need(false, '传送失败！');
   const { succ, reason } = CombatFlow.inst.loadCombat(setUp.CType, setUp.Data);
-  return need(succ, reason ?? '');
+  return need(succ, reason);
 }
 
 /** Waits for a manager's mop-up, which shows its rewards itself. */

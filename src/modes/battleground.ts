@@ -107,7 +107,8 @@ export abstract class Battleground<Row extends BattleRow = BattleRow> extends Ob
     return Data.difficulty_config.get(this.difficulty)?.res_reward || 1;
   }
 
-  get battleStrength(): EnhanceArg {
+  /** What the monsters get in the battle. */
+  get strength(): EnhanceArg {
     const { res_enchance, hp_enchance, bdm_enchance, amr_enchance } = this;
     return new EnhanceArg({
       rwd: res_enchance,

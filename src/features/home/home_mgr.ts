@@ -5,6 +5,7 @@ import { Logger } from '../../framework/logger';
 import { ScreenManager } from '../../framework/screens';
 import { Leader } from '../../hero/role/leader';
 import { MessageID } from '../../messages/message_id_pb';
+import { Tab } from './home_pages';
 import { HomeView } from './home_view';
 import { outside } from './outside';
 import { load } from './package';
@@ -17,6 +18,11 @@ export async function toggleHomeView(show: boolean): Promise<void> {
   const view = ScreenManager.inst.getView<HomeView>(HomeView.URL);
   if (view) view.setVisible(show);
   else if (show) await openHomeView();
+}
+
+/** Turns the main window, if it is open, to the home page. */
+export async function pageToHomeCom(): Promise<void> {
+  await ScreenManager.inst.getView<HomeView>(HomeView.URL)?.turnTo(Tab.Home);
 }
 
 /** The player cannot go on without it. */

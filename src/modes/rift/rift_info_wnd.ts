@@ -1,6 +1,7 @@
 import { formatStr } from '../../core/misc/values';
 import { ResType } from '../../core/player/res_type';
 import { ResourceMgr } from '../../core/player/resource_mgr';
+import { RiftRankView } from '../../features/rank/rift_rank_view';
 import { ModelBinding, observes } from '../../framework/binding';
 import { ScreenManager } from '../../framework/screens';
 import { duration } from '../../framework/text';
@@ -34,6 +35,7 @@ export class RiftInfoWnd extends UI_stage_rift_info_wnd {
     this.m_btn_left.on('click', () => this.showRift(this.neighbour(-1)));
     this.m_btn_right.on('click', () => this.showRift(this.neighbour(1)));
     this.m_btn_cancel.on('click', () => void ScreenManager.inst.closeView(this));
+    onPress(this.m_btn_rank, () => RiftRankView.open());
     onPress(this.m_btn_fight, () => this.fight());
     this.m_list.virtual = true;
     this.m_list.renderItem = (index, cell: UI_rift_skill_item) => {

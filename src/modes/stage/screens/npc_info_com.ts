@@ -1,6 +1,5 @@
 import type { EnhanceArg } from '../../../battle/combat_arg';
 import { Monster } from '../../../battle/fighters/monster';
-import { formatStr } from '../../../core/misc/values';
 import { ObjectPool } from '../../../framework/pool';
 import { ScreenManager } from '../../../framework/screens';
 import { getCateName, getElementalName } from '../../../hero/role/kinds';
@@ -40,7 +39,8 @@ export class NpcInfoCom extends UI_npc_com {
   showFoe({ id, level, strength, power = 1, affixIds = [] }: Foe): void {
     const monster = new Monster();
     monster.enhance.clone(strength);
-    monster.initWithConfId(id, level, power);
+    this.visible = monster.initWithConfId(id, level, power);
+    if (!this.visible) return;
     monster.initNpcAffix(affixIds);
     this.monster = monster;
     this.m_icon.url = monster.idleRes;
@@ -60,14 +60,14 @@ export class NpcInfoCom extends UI_npc_com {
 }
 
 function clickInfo(monster: Monster): string {
-  const whole = (key: string, subKey?: string) => Math.trunc(monster.getPropVal(key, subKey));
+  const whole = (key: string) => Math.trunc(monster.getPropVal(key));
   const lines = [
     `种族：${getCateName(monster.cate)}`,
     `元素：${getElementalName(monster.elemental)}`,
     `生命：${whole('THP')}`,
     `伤害：${whole('BDM')}`,
     `护甲：${whole('AMR')}`,
-    `抗性：${whole('EDR', '0')}`,
+    `抗性：${whole('EDR')}`,
     `攻击距离：${monster.getPropVal('AKR')}`,
     `移动速度：${monster.getPropVal('MOV')}`,
     `每秒攻击次数：${monster.getAps().toFixed(2)}`,

@@ -1,6 +1,7 @@
 import { formatStr } from '../../../core/misc/values';
 import { UnlockFuncId } from '../../../features/home/unlock_func_id';
 import { UnlockMgr } from '../../../features/home/unlock_mgr';
+import { StageRankView } from '../../../features/rank/stage_rank_view';
 import { ModelBinding, observes } from '../../../framework/binding';
 import { ScreenManager } from '../../../framework/screens';
 import { Leader } from '../../../hero/role/leader';
@@ -63,6 +64,7 @@ export class StageChooseWnd extends UI_map_wnd {
       onPress(cell, () => enter(mode));
       if (mode.hint) cell.m_red_hint.addHintType(mode.hint, mode.func);
     }
+    onPress(this.m_btn_rank, () => StageRankView.open());
     this.m_chk2.m_red_hint.addHintType(HintType.HtAdvGoldCnt, UnlockFuncId.ADVENTURE_GOLD);
   }
 

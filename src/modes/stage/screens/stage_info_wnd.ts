@@ -38,7 +38,7 @@ export class StageInfoWnd extends UI_stage_info_wnd {
     fillRewardList(this.m_list_reward, RewardCenter.inst.rewardTbls2RewardItems(stage.bossRewardId));
   }
 
-  private showFoes({ npcPool, bossPool, npcLevelRange: [level], battleStrength: strength }: Stage): void {
+  private showFoes({ npcPool, bossPool, npcLevelRange: [level], strength }: Stage): void {
     const power = sharedPower(bossPool.length);
     fillFoeList(
       this.m_list_npc,
