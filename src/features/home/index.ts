@@ -2,7 +2,6 @@ import { ScreenManager } from '../../framework/screens';
 import { Leader } from '../../hero/role/leader';
 import { load as loadRole } from '../../hero/role/package';
 import { load as loadSkill } from '../../hero/skill';
-import { load as loadStage } from '../../modes/stage/package';
 import { UI_help_panel } from '../../screen_bindings/help';
 import { FunctionUnlockPanel } from '../../screens/common/function_unlock_panel';
 import { outside as hint } from '../../screens/hint/outside';
@@ -26,7 +25,7 @@ export function init(): void {
   };
   outside.showFunctionUnlock = funcId => ScreenManager.inst.open(FunctionUnlockPanel.URL, funcId);
   homePageKinds[Tab.Home] = {
-    load: async () => (await loadRole()) && (await loadSkill()) && (await loadStage()),
+    load: async () => (await loadRole()) && (await loadSkill()),
     create: HomeCom.create,
   };
   homeButtonKinds.btn_help = { open: () => ScreenManager.inst.open(UI_help_panel.URL) };

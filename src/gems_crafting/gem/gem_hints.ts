@@ -1,5 +1,5 @@
 // The red dots of the gem slots.
-import { ALL_EQ_POS } from '../../equipment/equip/equip_pos';
+import { ALL_EQ_POS } from '../../equipment/equip/positions';
 import { HintMgr } from '../../screens/hint/hint_mgr';
 import type { Gem } from './gem';
 import { getGemPosHintType, placesOf } from './gem_places';

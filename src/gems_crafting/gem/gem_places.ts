@@ -1,6 +1,6 @@
 // Where gems can sit: the slots of the equipment positions, and which types of gems fit them.
 import { Data } from '../../core/config/data';
-import { ALL_EQ_POS, EquipPos } from '../../equipment/equip/equip_pos';
+import { ALL_EQ_POS, EquipPos } from '../../equipment/equip/positions';
 import { HintType } from '../../screens/hint/hint_type';
 
 export const pos2GemSlotCnt: Readonly<Record<number, number>> = {

@@ -15,6 +15,10 @@ import { TimerService } from '../../framework/timers';
 import { TipToaster } from '../../framework/tips';
 import { MessageID } from '../../messages/message_id_pb';
 import type { Role, RoleBrief, RoleBuyInfo } from '../../messages/role_pb';
+import { AdventureMgr } from '../../modes/adventure/adventure_mgr';
+import { RiftMgr } from '../../modes/rift/rift_mgr';
+import { DungeonMgr } from '../../modes/stage/dungeons/dungeon_mgr';
+import { RealmMgr } from '../../modes/stage/dungeons/realm_mgr';
 import { StageMgr } from '../../modes/stage/stage_mgr';
 import { AdvertMgr } from '../../platforms/advert/advert_mgr';
 import { HintMgr } from '../../screens/hint/hint_mgr';
@@ -41,6 +45,10 @@ const receivers: readonly ((role: Role, leader: Leader) => void)[] = [
   role => TalentMgr.inst.init(role.Talent),
   role => AdvertMgr.inst.init(role.Adverts),
   (role, leader) => role.Stage && leader.stage.update(role.Stage),
+  (role, leader) => role.Adventure && leader.adventure.update(role.Adventure),
+  (role, leader) => role.Dungeon && leader.dungeon.init(role.Dungeon),
+  (role, leader) => role.Realm && leader.realm.init(role.Realm),
+  (role, leader) => role.Rift && leader.rift.update(role.Rift),
   role => BuffMgr.inst.init(role.Buffs),
   (role, leader) => leader.skillBar.init(role.SkSet, leader.career),
   (role, leader) => {
@@ -77,6 +85,10 @@ export class Leader extends ObservableModel {
   /** The battle that the server holds open, 0 for none. */
   combatId = 0;
   readonly stage = new StageMgr();
+  readonly adventure = new AdventureMgr();
+  readonly dungeon = new DungeonMgr();
+  readonly realm = new RealmMgr();
+  readonly rift = new RiftMgr();
   readonly skillBar = new SkillBar();
   private onlineSec = 0;
   /** New skills come one after another, so that each finds the slots as the last one left them. */
@@ -89,6 +101,7 @@ export class Leader extends ObservableModel {
 
   private destroy(): void {
     TimerService.inst.remove(this.reportOnlineTime, this);
+    this.dungeon.endCd();
   }
 
   initWithProto(role: Role): void {
