@@ -21,7 +21,7 @@ const stages = [1, 2, 3, 4];
 beforeAll(async () => {
   await settle(loadScreens('basic', 'common', 'char', 'skill'));
   await settle(load());
-  const world_config = Object.fromEntries(stages.map(id => [id, { name: `关卡${id}`, map: id }]));
+  const world_config = Object.fromEntries(stages.map(id => [id, { _id_: id, name: `关卡${id}`, map: id }]));
   const map_config = Object.fromEntries(stages.map(id => [id, { res: `map/${id}` }]));
   const function_unlock = { 5: { page: 1 } };
   fillData({ world_config, map_config, function_unlock, career_level: {} }, null);
