@@ -128,7 +128,8 @@ export const gem = {
   [MessageID.C2S_DISASSEMBLE_GEM](player, { MaterialGems }) {
     needUnlocked(player, 'gem');
     const gems = new Set(MaterialGems.map(target => gemOf(player, target)));
-    need(gems.size > 0 && [...gems].every(isLoose));
+    // A lock keeps a gem from being destroyed, not from going back.
+    need(gems.size > 0 && [...gems].every(gem => isLoose(gem) || (gem.pos === 0 && gem.level > gem.origin)));
     return granted(
       player,
       [...gems].flatMap(gem => takeApart(player, gem)),

@@ -1,4 +1,3 @@
-import { create } from '@bufbuild/protobuf';
 import { Data } from '../../core/config/data';
 import { MAX_AFFIX_BOOK_RARE, MIN_LIMIT_AFFIX_CONF_ID } from '../../core/define';
 import { Affix } from '../../equipment/equip/affix';
@@ -6,7 +5,6 @@ import { PreviewAffix } from '../../equipment/equip/preview_affix';
 import { Color } from '../../framework/geometry';
 import { ObservableModel, observable } from '../../framework/model';
 import type { AffixBook as AffixBookMsg } from '../../messages/affbook_pb';
-import { AffixSchema } from '../../messages/common_pb';
 
 const SPECIAL = '[color=#ffcc00]- 特效符文 -[/color]';
 const BASIC = '[color=#999999]- 基础符文 -[/color]';
@@ -28,7 +26,7 @@ function under(heading: string, text: string): string {
 function makeAffix(book: AffixBookMsg, change: Partial<AffixBookMsg> = {}): Affix {
   const { ConfigId, Float, Level, Rare, EqType } = { ...book, ...change };
   const options = { level: Level, rare: Rare, etype: EqType, isBookAffix: true };
-  return new Affix(create(AffixSchema, { ConfigId, Float }), null, options);
+  return new Affix({ ConfigId, Float, Idx: 0, RefineCnt: 0, UpgradeCnt: 0 }, null, options);
 }
 
 /** A rune: one affix, made for one type of equipment, that can be set into a piece. */

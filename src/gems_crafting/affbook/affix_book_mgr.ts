@@ -50,11 +50,6 @@ export class AffixBookMgr extends ObservableModel {
       .sort((a, b) => a.rare - b.rare || a.posNumber - b.posNumber || a.curConfId - b.curConfId);
   }
 
-  /** Whether a rune in the piece has one of these affixes, so that it would have to leave. */
-  hasConflict(piece: Equip, affixIds: readonly number[]): boolean {
-    return piece.affBookIds.some(id => affixIds.includes(this.getAffBook(id)?.curConfId ?? 0));
-  }
-
   /** The server chooses what to wear. */
   async autoWearAll(): Promise<boolean> {
     if (!(await request('autoWearAll', MessageID.C2S_AUTO_WEAR_AFFIX_BOOK))) return false;

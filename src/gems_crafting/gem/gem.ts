@@ -4,14 +4,13 @@ import { formatStr, longToNumber } from '../../core/misc/values';
 import { ResType } from '../../core/player/res_type';
 import { ResourceMgr } from '../../core/player/resource_mgr';
 import { Affix } from '../../equipment/equip/affix';
+import { LEGENDARY } from '../../equipment/equip/rarities';
 import { ObservableModel, observable } from '../../framework/model';
 import type { PropDict } from '../../hero/role/prop_dict';
 import type { Affix as AffixMsg } from '../../messages/common_pb';
 import { type Gem as GemMsg, GemSchema } from '../../messages/gem_pb';
 import { echoAt, type GemPrice, maxGemLevel, scrapValue, sumOf, upgradePrice } from './gem_levels';
 import { fittingPoses, gemTypeOf } from './gem_places';
-
-const LEGENDARY = 5;
 
 /** A skill that a worn gem gives the hero, at the gem's level. */
 export interface GemSkill {

@@ -1,5 +1,6 @@
 // What the levels of a gem cost and give.
 import { Data } from '../../core/config/data';
+import { ResType } from '../../core/player/res_type';
 
 /** Gem energy and gem elite. */
 export interface GemPrice {
@@ -34,4 +35,13 @@ export function sumOf(prices: readonly GemPrice[]): GemPrice {
     eng: prices.reduce((sum, { eng }) => sum + eng, 0),
     elite: prices.reduce((sum, { elite }) => sum + elite, 0),
   };
+}
+
+/** As reward strings, without what is 0. */
+export function toRewards({ eng, elite }: GemPrice): string[] {
+  const amounts = [
+    [ResType.T_GEM_ENG, eng],
+    [ResType.T_GEM_ELITE, elite],
+  ];
+  return amounts.filter(([, amount]) => amount > 0).map(([kind, amount]) => `resource:${kind}:${amount}`);
 }

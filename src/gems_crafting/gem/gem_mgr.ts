@@ -149,6 +149,7 @@ export class GemMgr extends ObservableModel {
     if (!this.fileWornGem(info) || info.WearSet !== this.curWearId) return;
     this.updateSlotKeys();
     this.calcHint();
+    this.dirtySig++;
     TimerService.inst.callLater(this.recalculateHero, this);
   }
 

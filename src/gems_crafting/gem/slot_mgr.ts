@@ -1,6 +1,7 @@
 import { Data } from '../../core/config/data';
 import { ObservableModel, observable } from '../../framework/model';
 import { singleton } from '../../framework/singleton';
+import { TimerService } from '../../framework/timers';
 import type { GemSlotInfo } from '../../messages/gem_pb';
 import { MessageID } from '../../messages/message_id_pb';
 import { request } from '../requests';
@@ -18,6 +19,20 @@ export class Slot extends ObservableModel {
     this.pos = info.Pos;
     this.idx = info.PosIdx;
     this.unlock = info.Unlock;
+  }
+
+  /** The push that opens it may come after the answer to the request. */
+  waitUntilOpen(longestMs: number): Promise<void> {
+    if (this.unlock) return Promise.resolve();
+    return new Promise(resolve => {
+      const end = () => {
+        this.unwatchProp('unlock', end);
+        TimerService.inst.remove(end);
+        resolve();
+      };
+      this.watchProp('unlock', end);
+      TimerService.inst.add(longestMs, 1, end);
+    });
   }
 }
 

@@ -1,0 +1,57 @@
+import type { Equip } from '../../../equipment/equip/equip';
+import { EquipMgr } from '../../../equipment/equip/equip_mgr';
+import { EquipChooseWnd } from '../../../equipment/equip/windows/equip_choose_wnd';
+import { TipToaster } from '../../../framework/tips';
+import { checkCosts, fillCostList } from '../../../modes/reward/reward_lists';
+import { UI_artisan_harden_com } from '../../../screen_bindings/camp';
+import { onPress } from '../../../screens/press';
+import { Workpiece } from '../workpiece';
+
+const HIGHEST_RARE = 4;
+
+/** The artisan's page on which a piece is raised to the next rarity. */
+export class HardenCom extends UI_artisan_harden_com {
+  private readonly piece = new Workpiece(this, piece => this.draw(piece));
+  private showsResult = false;
+
+  override onConstruct(): void {
+    super.onConstruct();
+    for (const button of [this.m_equip_com, this.m_btn_select, this.m_btn_change]) {
+      onPress(button, () => this.choose());
+    }
+    onPress(this.m_btn_confirm, () => this.harden());
+    this.m_btn_back.on('click', this.goOn, this);
+  }
+
+  private async choose(): Promise<void> {
+    const piece = await EquipChooseWnd.open(HIGHEST_RARE, 0, true);
+    if (piece) this.piece.take(piece);
+  }
+
+  private draw(piece: Equip | null): void {
+    this.ctr_equip.selectedIndex = piece ? 1 : 0;
+    this.ctr_status.selectedIndex = piece && this.showsResult ? 1 : 0;
+    if (!piece) return;
+    const card = this.showsResult ? this.m_new : this.m_now;
+    card.updatePreviewEq(piece, Math.min(this.height - 400, 315));
+    const costs = fillCostList(this.m_list_cost, piece.getHardedNeeds());
+    const note = this.child('_hardest');
+    if (note) note.visible = costs.length === 0;
+  }
+
+  private async harden(): Promise<void> {
+    const piece = this.piece.current;
+    if (!piece || !checkCosts(piece.getHardedNeeds())) return;
+    if (!(await EquipMgr.inst.hardenEquip(piece))) return TipToaster.inst.tip('淬火失败');
+    this.showsResult = true;
+    this.piece.redraw();
+    this.tra_new.play();
+  }
+
+  /** With the same piece, while it can go higher. */
+  private goOn(): void {
+    const piece = this.piece.current;
+    this.showsResult = false;
+    this.piece.take(piece?.getHardedNeeds().length ? piece : null);
+  }
+}

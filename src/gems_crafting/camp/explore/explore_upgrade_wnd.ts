@@ -1,0 +1,40 @@
+import { formatStr } from '../../../core/misc/values';
+import { ModelBinding, observes } from '../../../framework/binding';
+import { ScreenManager } from '../../../framework/screens';
+import { TipToaster } from '../../../framework/tips';
+import { checkCosts, fillCostList, fillRewardList } from '../../../modes/reward/reward_lists';
+import { UI_explore_levelup_wnd } from '../../../screen_bindings/camp';
+import { onPress } from '../../../screens/press';
+import { CampMgr } from '../camp_mgr';
+import { explorePrice, exploreYield } from './explore_levels';
+
+/** Raises the level of the exploring party, and shows what an hour brings before and after. */
+export class ExploreUpgradeWnd extends UI_explore_levelup_wnd {
+  override initUI(): void {
+    super.initUI();
+    this.m_cancelBtn.on('click', () => ScreenManager.inst.closeView(this));
+    onPress(this.m_acceptBtn, () => this.levelUp());
+  }
+
+  override async open(): Promise<void> {
+    ModelBinding.bind(this, CampMgr.inst);
+    await super.open();
+  }
+
+  @observes(() => CampMgr, 'exploreLevel')
+  protected showLevel(level: number): void {
+    this.m_title.text = formatStr('是否升级到探索等级{0}？', level + 1);
+    fillCostList(this.m_list_cost, explorePrice(level));
+    fillRewardList(this.m_list_now, exploreYield(level));
+    fillRewardList(this.m_list_new, exploreYield(level + 1));
+  }
+
+  private async levelUp(): Promise<void> {
+    const camp = CampMgr.inst;
+    if (camp.isMaxExploreLevel) return TipToaster.inst.tip('已达到最高探险等级');
+    if (!checkCosts(explorePrice(camp.exploreLevel))) return;
+    if (!(await camp.exploreLevelUp())) return TipToaster.inst.tip('升级失败');
+    TipToaster.inst.tip(`升级成功！当前探险等级${camp.exploreLevel}`);
+    if (camp.isMaxExploreLevel) await ScreenManager.inst.closeView(this);
+  }
+}

@@ -1,0 +1,58 @@
+import { ask } from '../../../core/misc/dialogs';
+import { confirm } from '../../../core/misc/values';
+import { ScreenManager } from '../../../framework/screens';
+import { TipToaster } from '../../../framework/tips';
+import { fillRewardList } from '../../../modes/reward/reward_lists';
+import { UI_gem_sold_info } from '../../../screen_bindings/gem';
+import { Answer } from '../../../screens/answer';
+import { onPress } from '../../../screens/press';
+import { fillGemCard } from '../detail/gem_card';
+import type { Gem } from '../gem';
+import { toRewards } from '../gem_levels';
+import { GemMgr } from '../gem_mgr';
+
+/** From this rarity on the player is asked before a gem is destroyed. */
+export const EPIC = 4;
+
+/** One gem with what it returns: an upgraded one goes back to its first level, any other is destroyed. */
+export class GemDisassembleWnd extends UI_gem_sold_info {
+  /** Ends when the window has closed. */
+  static async open(gem: Gem): Promise<void> {
+    await ask(GemDisassembleWnd.URL, [], gem);
+  }
+
+  private readonly answer = new Answer<[]>();
+
+  override initUI(): void {
+    super.initUI();
+    this.m_chk_lock.visible = false;
+    this.m_btn_cancel.on('click', () => ScreenManager.inst.closeView(this));
+  }
+
+  override async open(gem: Gem, onClosed?: () => void): Promise<void> {
+    this.answer.promise(onClosed);
+    this.ctr_type.selectedIndex = 1;
+    const destroys = this.controller('_destroys');
+    if (destroys) destroys.selectedIndex = gem.isUpgraded ? 0 : 1;
+    fillGemCard(this, gem, gem.desc);
+    fillRewardList(this.m_list_reward, toRewards(gem.disassembleReturn).reverse());
+    onPress(this.m_btn_sold, () => this.dismantle(gem));
+    await super.open(gem, onClosed);
+  }
+
+  private async dismantle(gem: Gem): Promise<void> {
+    if (gem.wearPos > 0) return TipToaster.inst.tip('回退前请先卸下宝石');
+    if (!gem.isUpgraded) {
+      if (gem.lock) return TipToaster.inst.tip('宝石已锁定');
+      if (gem.rare >= EPIC && !(await confirm('宝石分解将摧毁宝石，确认分解？'))) return;
+    }
+    if (!(await GemMgr.inst.disassemble(gem))) return TipToaster.inst.tip('操作失败');
+    TipToaster.inst.tip('回退成功');
+    await ScreenManager.inst.closeView(this);
+  }
+
+  override async close(): Promise<void> {
+    await super.close();
+    this.answer.give();
+  }
+}

@@ -1,0 +1,2 @@
+export { load } from './package';
+export { initRpc as init } from './pushes';
