@@ -1,4 +1,5 @@
 import { formatStr } from '../../core/misc/values';
+import { request, requestReply } from '../../core/network/request';
 import { rpcCall, rpcPush } from '../../core/network/rpc';
 import type { Equip } from '../../equipment/equip/equip';
 import { EquipMgr } from '../../equipment/equip/equip_mgr';
@@ -10,7 +11,7 @@ import { Leader } from '../../hero/role/leader';
 import type { AffixBookRefineType } from '../../messages/affbook_pb';
 import { MessageID } from '../../messages/message_id_pb';
 import { RewardCenter } from '../../modes/reward/reward_center';
-import { type Outcome, refusal, request, requestRewards, SUCCESS } from '../requests';
+import { type Outcome, refusal, SUCCESS } from '../requests';
 import type { AffixBook } from './affix_book';
 import { outside } from './outside';
 
@@ -98,7 +99,7 @@ export class AffixBookMgr extends ObservableModel {
   /** True when the server has taken the runes, whether or not luck has given something for them. */
   async compose(ids: readonly number[], lockedId = 0): Promise<boolean> {
     const offer = { AffixBookIds: [...ids], LockBookId: lockedId };
-    const result = await requestRewards('compose', MessageID.C2S_UPGRADE_AFFIX_BOOK, offer);
+    const result = await requestReply('compose', MessageID.C2S_UPGRADE_AFFIX_BOOK, offer);
     if (!result) return false;
     const isLucky = result.Rewards.length > 0;
     TipToaster.inst.tip(isLucky ? '合成成功！' : '运气差了点...');

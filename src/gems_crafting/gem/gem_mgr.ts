@@ -1,4 +1,5 @@
 import { longToNumber } from '../../core/misc/values';
+import { request } from '../../core/network/request';
 import { rpcCall } from '../../core/network/rpc';
 import { ResType } from '../../core/player/res_type';
 import { ResourceMgr } from '../../core/player/resource_mgr';
@@ -10,7 +11,7 @@ import { Leader } from '../../hero/role/leader';
 import type { GemMisc, Gem as GemMsg, GemPosInfo, GemSlotInfo } from '../../messages/gem_pb';
 import { MessageID } from '../../messages/message_id_pb';
 import type { Role } from '../../messages/role_pb';
-import { claim, type Outcome, refusal, request, SUCCESS } from '../requests';
+import { claim, type Outcome, refusal, SUCCESS } from '../requests';
 import { Gem, type GemSkill, isKnownGem } from './gem';
 import { calcGemHints } from './gem_hints';
 import { assemblePosGemKey, assemblePosKey, getGemPosHintType, type PosKey, placesOf } from './gem_places';

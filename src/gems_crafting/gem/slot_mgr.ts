@@ -1,10 +1,10 @@
 import { Data } from '../../core/config/data';
+import { request } from '../../core/network/request';
 import { ObservableModel, observable } from '../../framework/model';
 import { singleton } from '../../framework/singleton';
 import { TimerService } from '../../framework/timers';
 import type { GemSlotInfo } from '../../messages/gem_pb';
 import { MessageID } from '../../messages/message_id_pb';
-import { request } from '../requests';
 import { assemblePosKey, type PosKey, slotIndexes } from './gem_places';
 
 /** One slot of an equipment position. It takes a gem once it has been opened. */

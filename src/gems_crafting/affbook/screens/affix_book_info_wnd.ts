@@ -5,6 +5,7 @@ import { ScreenManager } from '../../../framework/screens';
 import { TipToaster } from '../../../framework/tips';
 import { getCareerName } from '../../../hero/role/career';
 import { Leader } from '../../../hero/role/leader';
+import type { TextField } from '../../../kit/text/text';
 import { UI_rune_info_wnd } from '../../../screen_bindings/equip';
 import { onPress } from '../../../screens/press';
 import { AffixBook, type PreviewAffixBook } from '../affix_book';
@@ -23,7 +24,8 @@ export class AffixBookInfoWnd extends UI_rune_info_wnd {
   override initUI(): void {
     super.initUI();
     this.m_detail.parser = ColorMarkup.parse;
-    this.m_etype.m_title.parser = ColorMarkup.parse;
+    const type = this.m_etype.child<TextField>('title');
+    if (type) type.parser = ColorMarkup.parse;
   }
 
   override async open(book: AffixBook | PreviewAffixBook, view = true): Promise<void> {

@@ -8,7 +8,7 @@ import { GemItemInfoWnd } from './gem_item_info_wnd';
 /** Shows the player which gems there are to be found. */
 export class GemIllustrateWnd extends UI_gem_illustrate_wnd {
   override async open(): Promise<void> {
-    const weapon = EquipMgr.inst.curWear?.getEquip(EquipPos.MainHand);
+    const weapon = EquipMgr.inst.curWear?.getEquipByPos(EquipPos.MainHand);
     fillGemList(this.m_list_gem, buildCatalogue(!weapon?.isDoubleHand), GemItemInfoWnd.open);
     await super.open();
   }
