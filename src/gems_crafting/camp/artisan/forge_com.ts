@@ -43,7 +43,7 @@ export class ForgeCom extends UI_artisan_forge_com {
     const infos = ForgeMgr.inst.getForgeInfo(filterPositions(this.ctr_type.selectedIndex));
     list.renderItem = (index, cell: ForgeItemCom) => cell.setForgeInfo(infos[index]);
     list.itemCount = infos.length;
-    list.selectedIndex = infos.findIndex(info => info === this.chosen);
+    list.selectedIndex = this.chosen ? infos.indexOf(this.chosen) : -1;
     const newest = infos.findIndex(info => info.needLv === ForgeMgr.inst.level);
     list.scrollToItem(Math.max(newest, 0), false, true);
   }

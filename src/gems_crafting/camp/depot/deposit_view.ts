@@ -1,26 +1,19 @@
 import { Data } from '../../../core/config/data';
 import { formatStr } from '../../../core/misc/values';
 import { sdkStatisticBehavior } from '../../../core/native/analytics';
-import type { EquipItemCom } from '../../../equipment/equip/cells/equip_item_com';
-import { equipItemComPool } from '../../../equipment/equip/cells/pools';
-import type { Equip } from '../../../equipment/equip/equip';
+import { fillEquipList, REFILL_DELAY_MS } from '../../../equipment/equip/cells/equip_list';
 import { EquipMgr } from '../../../equipment/equip/equip_mgr';
-import { EquipCmpWnd } from '../../../equipment/equip/windows/equip_cmp_wnd';
-import { EquipInfoWnd } from '../../../equipment/equip/windows/equip_info_wnd';
+import { showAgainstWorn } from '../../../equipment/equip/windows/equip_cmp_wnd';
 import { toggleHomeView } from '../../../features/home/home_mgr';
 import { setUpTopBar } from '../../../features/home/top_bar';
 import { ModelBinding, observes } from '../../../framework/binding';
 import { TimerService } from '../../../framework/timers';
 import { TipToaster } from '../../../framework/tips';
-import type { List } from '../../../kit/lists/list';
 import { RewardCenter } from '../../../modes/reward/reward_center';
 import { checkCosts } from '../../../modes/reward/reward_lists';
 import { UI_depot_panel } from '../../../screen_bindings/camp';
 import { FuncResConfirmWnd } from '../../../screens/common/func_res_confirm_wnd';
 import { onPress } from '../../../screens/press';
-
-/** Each list is drawn once for a burst of changes. */
-const REFRESH_DELAY_MS = 100;
 
 /** The depot that all heroes of the player share, above this hero's bag. The card of a piece moves it. */
 export class DepositView extends UI_depot_panel {
@@ -46,22 +39,23 @@ export class DepositView extends UI_depot_panel {
 
   @observes(() => EquipMgr, 'dirtySig')
   protected showBagSoon(): void {
-    TimerService.inst.add(REFRESH_DELAY_MS, 1, this.showBag, this);
+    TimerService.inst.add(REFILL_DELAY_MS, 1, this.showBag, this);
   }
 
   @observes(() => EquipMgr, 'pubDirtySig')
   protected showDepotSoon(): void {
-    TimerService.inst.add(REFRESH_DELAY_MS, 1, this.showDepot, this);
+    TimerService.inst.add(REFILL_DELAY_MS, 1, this.showDepot, this);
   }
 
   private showBag(): void {
-    const ids = EquipMgr.inst.getRoleEquipIds();
-    fillPieces(this.m_list_equip, ids);
-    this.m_bag_amount.text = `背包：${ids.length}/${EquipMgr.inst.maxRoleEquipCnt}`;
+    const pieces = EquipMgr.inst.getRoleEquips();
+    fillEquipList(this.m_list_equip, pieces, showAgainstWorn);
+    this.m_bag_amount.text = `背包：${pieces.length}/${EquipMgr.inst.maxRoleEquipCnt}`;
   }
 
   private showDepot(): void {
-    fillPieces(this.m_list_depot, EquipMgr.inst.getPublicEquipIds());
+    const pieces = EquipMgr.inst.getPublicEquipIds().flatMap(id => EquipMgr.inst.getEquip(id) ?? []);
+    fillEquipList(this.m_list_depot, pieces, showAgainstWorn);
   }
 
   @observes(() => EquipMgr, 'curPublicEquipCnt', 'maxPublicEquipCnt')
@@ -71,23 +65,6 @@ export class DepositView extends UI_depot_panel {
     this.m_hint.visible = count === 0;
     this.ctr_max.selectedIndex = count >= size ? 1 : 0;
   }
-}
-
-function fillPieces(list: List, ids: readonly number[]): void {
-  const pieces = ids.flatMap(id => EquipMgr.inst.getEquip(id) ?? []);
-  list.pool = equipItemComPool;
-  list.virtual = true;
-  list.renderItem = (index, cell: EquipItemCom) => {
-    cell.bindEquip(pieces[index]);
-    cell.clickCb = showPiece;
-  };
-  list.itemCount = pieces.length;
-}
-
-async function showPiece(piece: Equip): Promise<void> {
-  const pos = piece.getAutoPos();
-  const worn = EquipMgr.inst.curWear?.getEquipByPos(pos);
-  await (worn ? EquipCmpWnd.open(pos, worn, piece) : EquipInfoWnd.open(pos, piece));
 }
 
 async function expand(): Promise<void> {

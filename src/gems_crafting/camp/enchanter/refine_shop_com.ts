@@ -1,10 +1,9 @@
-import { load as loadShop } from '../../../features/shop';
 import { ExchangeGiftCom } from '../../../features/shop/exchange/exchange_gift_com';
 import { ExchangeItemCom } from '../../../features/shop/exchange/exchange_item_com';
+import { ShopGroup } from '../../../features/shop/offers/exchange_item';
+import { load as loadShop } from '../../../features/shop/package';
 import { ShopMgr } from '../../../features/shop/shop_mgr';
 import { UI_enchanter_shop_com } from '../../../screen_bindings/camp';
-
-const ENCHANTER_GROUP = 1;
 
 /** The enchanter's own offers; their cells do the buying. */
 export class RefineShopCom extends UI_enchanter_shop_com {
@@ -18,7 +17,7 @@ export class RefineShopCom extends UI_enchanter_shop_com {
       [ExchangeItemCom, ShopMgr.inst.goodsItems],
     ] as const;
     for (const [Cell, offers] of sections) {
-      for (const offer of offers.filter(({ group }) => group === ENCHANTER_GROUP)) {
+      for (const offer of offers.filter(({ group }) => group === ShopGroup.Enchanter)) {
         this.m_list.addChild(Cell.create()).setItem(offer);
       }
     }
