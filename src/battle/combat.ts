@@ -110,7 +110,8 @@ export class Combat {
 
   /** Brings the next monsters, and lets everyone cast their passive skills again. */
   genMapUnits(): void {
-    if (this.oside.constraint.genMonsterStrategy === GenMonsterStrategy.MONSTER_AND_BOSS) this.waves.makeAllButLast();
+    if (this.oside.constraint.genMonsterStrategy === GenMonsterStrategy.MONSTER_AND_BOSS)
+      this.waves.makeAllButLast();
     else this.waves.makeNext();
     this.mside.start();
     this.oside.start();

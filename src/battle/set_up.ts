@@ -98,7 +98,12 @@ export function readSetUp(type: CombatType, data: Uint8Array): SetUp | string {
       events: map.EventIds,
       segVec: [map.RowCnt, map.ColCnt],
     },
-    npc: { mpool: ground.npcPool, bpool: ground.bossPool, levels: ground.npcLevelRange, enhance: ground.strength },
+    npc: {
+      mpool: ground.npcPool,
+      bpool: ground.bossPool,
+      levels: ground.npcLevelRange,
+      enhance: ground.strength,
+    },
     constraint: {
       time: Math.max(0, Player.inst.serverNow - longToNumber(message.StartTime)),
       mrBuffIds: ground.mr_buffs,

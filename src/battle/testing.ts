@@ -59,7 +59,9 @@ class ViewStandIn extends System {
   private measureProjectiles(): void {
     for (const unit of this.world.flyMgr.units.values()) {
       if (!unit.flyEff) continue;
-      const [x, y] = unit.effectNoScale ? (Data.eff_conf.get(unit.flyEff)?.t_point ?? []) : [unit.width / 2, 0];
+      const [x, y] = unit.effectNoScale
+        ? (Data.eff_conf.get(unit.flyEff)?.t_point ?? [])
+        : [unit.width / 2, 0];
       unit.collisionPoint = new Vec2(x ?? 0.5, y ?? 0.5);
     }
   }

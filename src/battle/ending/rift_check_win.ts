@@ -42,7 +42,9 @@ export class RiftCheckWin extends EndCheck {
 
   /** The boss comes also when no monster is left to fill the progress. */
   protected isCleared(): boolean {
-    return this.combat.oside.monsters.size === 0 || (!this.bossCalled && this.phaseOneCur >= this.phaseOneMax);
+    return (
+      this.combat.oside.monsters.size === 0 || (!this.bossCalled && this.phaseOneCur >= this.phaseOneMax)
+    );
   }
 
   protected async conclude(won: boolean, hero: PlayerChar): Promise<void> {

@@ -33,11 +33,16 @@ export async function runWaveTeleportTransition(combat: Combat, hero: CombatUnit
 }
 
 function glide(units: readonly CombatUnit[], way: Vec2): Promise<boolean> {
-  const starts = units.flatMap(unit => (unit.entity ? { unit, entity: unit.entity, from: unit.entity.pos } : []));
+  const starts = units.flatMap(unit =>
+    unit.entity ? { unit, entity: unit.entity, from: unit.entity.pos } : [],
+  );
   return tweenValue(0, 1, GLIDE_MS, 'quadInOut', progress => {
     for (const { unit, entity, from } of starts) {
       if (entity.expired) continue;
-      entity.moveTo(Config.inst.clampX(from.x + way.x * progress), Config.inst.clampY(from.y + way.y * progress));
+      entity.moveTo(
+        Config.inst.clampX(from.x + way.x * progress),
+        Config.inst.clampY(from.y + way.y * progress),
+      );
       unit.standStill();
     }
   }).done;

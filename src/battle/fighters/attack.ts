@@ -24,7 +24,8 @@ export function calcHeroDmg(hero: CombatUnit, target: CombatUnit, attack: Attack
   dmg += hero.trigger(TriggerTiming.PreEdm, skill, target, dmg, extra);
   dmg *= increases(hero, element, target.rare >= Rare.BY) * (1 + ofSkill(hero, 'SDI', skill));
   const critical = rollsCritical(hero, target, attack);
-  if (critical) dmg *= criticalFactor(hero, skill, hero.trigger(TriggerTiming.PreChd, skill, target, dmg, extra));
+  if (critical)
+    dmg *= criticalFactor(hero, skill, hero.trigger(TriggerTiming.PreChd, skill, target, dmg, extra));
   const splashRate = skill ? rollSplash(hero, target, skill) : 0;
   if (skill) dmg += hero.trigger(TriggerTiming.AftSkill, skill, target, dmg);
   return hero.calcDmgWithTar(target, { dmg, skill, element, critical, splashRate, trueDmg });
@@ -63,6 +64,7 @@ function criticalFactor(unit: CombatUnit, skill: Skill | null, bonus: number): n
 /** The share of the damage that splashes; mostly 0. */
 function rollSplash(hero: CombatUnit, target: CombatUnit, skill: Skill): number {
   const chance = hero.getPropVal('AOC') + ofSkill(hero, 'SK_AOC', skill);
-  if (!happens(chance + hero.trigger(TriggerTiming.PreAoe, skill, target, chance), MAX_SPLASH_CHANCE)) return 0;
+  if (!happens(chance + hero.trigger(TriggerTiming.PreAoe, skill, target, chance), MAX_SPLASH_CHANCE))
+    return 0;
   return Math.min(hero.getPropVal('AOE') + ofSkill(hero, 'SK_AOE', skill), 1);
 }

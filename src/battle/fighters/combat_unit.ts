@@ -179,7 +179,9 @@ export abstract class CombatUnit extends ObservableModel {
     const figure = this.entity?.getComData(UIDataComponent);
     if (!this.entity || !figure) return false;
     const { width, height, kp } = figure;
-    return view.intersects(new Rect(this.entity.x - width * kp.x, this.entity.y - height * kp.y, width, height));
+    return view.intersects(
+      new Rect(this.entity.x - width * kp.x, this.entity.y - height * kp.y, width, height),
+    );
   }
 
   startCombat(): void {
@@ -218,7 +220,8 @@ export abstract class CombatUnit extends ObservableModel {
   getEnemyCountInRange(radius: number): number {
     const entity = this.liveEntity;
     if (!entity || !(radius > 0)) return 0;
-    return entity.world.grid.queryRadius(entity.x, entity.y, radius, undefined, oppositeOf(this.sideType)).length;
+    return entity.world.grid.queryRadius(entity.x, entity.y, radius, undefined, oppositeOf(this.sideType))
+      .length;
   }
 
   // Walking

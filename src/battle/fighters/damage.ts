@@ -103,7 +103,11 @@ function applyShields(victim: CombatUnit, amount: number): number {
   return left;
 }
 
-function showBlow(victim: CombatUnit, amount: number, { type = DamageType.Normal, critical, blocked }: Blow): void {
+function showBlow(
+  victim: CombatUnit,
+  amount: number,
+  { type = DamageType.Normal, critical, blocked }: Blow,
+): void {
   const { hide, bigNumbers } = outside;
   if (!hide.dmgPopup) {
     const number = calcPopupNum(amount, bigNumbers);
@@ -146,7 +150,11 @@ function provoke(victim: CombatUnit, attacker: CombatUnit): void {
 }
 
 /** What statuses of both do after a blow that the victim has survived. */
-function answerBlow(victim: CombatUnit, amount: number, { source, skill = null, critical = false, isHit }: Blow): void {
+function answerBlow(
+  victim: CombatUnit,
+  amount: number,
+  { source, skill = null, critical = false, isHit }: Blow,
+): void {
   const extra = { isCritical: critical };
   if (skill && victim.hasHp()) victim.trigger(TriggerTiming.AftHurt, skill, victim, amount, extra, source);
   if (source === victim || !source.liveEntity || !victim.hasHp()) return;

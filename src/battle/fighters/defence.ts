@@ -49,7 +49,8 @@ export function happens(chance: number, most = 1): boolean {
 
 export function calcDmgWithTar(attacker: CombatUnit, target: CombatUnit, raw: RawDamage): DamageResult {
   const { skill, element, critical = false, splashRate = 0, trueDmg = 0 } = raw;
-  if (trueDmg > 0) return { dmg: trueDmg, thorns: 0, splash: 0, critical: false, blocked: false, dodged: false };
+  if (trueDmg > 0)
+    return { dmg: trueDmg, thorns: 0, splash: 0, critical: false, blocked: false, dodged: false };
 
   const avoidable = skill !== null && raw.dmg > 0;
   const dodged = avoidable && dodges(attacker, target, skill);
@@ -66,7 +67,14 @@ export function calcDmgWithTar(attacker: CombatUnit, target: CombatUnit, raw: Ra
 
   const thorns = dmg > 0 ? thornsOf(target, skill) : 0;
   if (splashRate > 0) attacker.trigger(TriggerTiming.AftAoe, skill, target, 0);
-  return { dmg: valRound(dmg), thorns, splash: valRound(Math.max(0, splashRate) * dmg), critical, blocked, dodged };
+  return {
+    dmg: valRound(dmg),
+    thorns,
+    splash: valRound(Math.max(0, splashRate) * dmg),
+    critical,
+    blocked,
+    dodged,
+  };
 }
 
 function dodges(attacker: CombatUnit, target: CombatUnit, skill: Skill): boolean {
@@ -74,7 +82,8 @@ function dodges(attacker: CombatUnit, target: CombatUnit, skill: Skill): boolean
   hit += attacker.trigger(TriggerTiming.PreHit, skill, target, hit);
   let dodge = target.getPropVal('DGC');
   dodge += target.trigger(TriggerTiming.PreDodge, skill, target, dodge);
-  if ((attacker.isLeader || attacker.isSummon) && !target.isLeader) dodge += 0.01 * Math.max(0, target.rare - 1);
+  if ((attacker.isLeader || attacker.isSummon) && !target.isLeader)
+    dodge += 0.01 * Math.max(0, target.rare - 1);
   if (!happens(dodge - hit, MAX_DODGE_CHANCE)) return false;
   target.trigger(TriggerTiming.AftDodge, skill, target, 0);
   attacker.trigger(TriggerTiming.AftDmgDodge, skill, target, 0);
@@ -89,7 +98,12 @@ function blocks(attacker: CombatUnit, target: CombatUnit, skill: Skill): boolean
 }
 
 /** Reductions have an upper limit only: a negative one raises the damage. */
-function mitigate(dmg: number, attacker: CombatUnit, target: CombatUnit, { skill, element }: RawDamage): number {
+function mitigate(
+  dmg: number,
+  attacker: CombatUnit,
+  target: CombatUnit,
+  { skill, element }: RawDamage,
+): number {
   const byMethod = skill && reductionByMethod[skill.def.getAtkMethod(skill.owner)];
   let share = leftBy(target, 'DMR');
   if (byMethod) share *= leftBy(target, byMethod);
@@ -109,7 +123,12 @@ function armourShare(attacker: CombatUnit, target: CombatUnit, skill: Skill | nu
   return stoppedShare(armour, attacker.level, attacker.getPropVal('BKA'));
 }
 
-function resistanceShare(attacker: CombatUnit, target: CombatUnit, skill: Skill | null, element: number): number {
+function resistanceShare(
+  attacker: CombatUnit,
+  target: CombatUnit,
+  skill: Skill | null,
+  element: number,
+): number {
   let resistance = element ? target.getPropValWithAll('EDR', element) : 0;
   if (resistance > 0) resistance -= attacker.trigger(TriggerTiming.PreBke, skill, target, resistance);
   const byElement = element ? attacker.getPropValWithAll('BKE', element) : attacker.getPropVal('BKE');

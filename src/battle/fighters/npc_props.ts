@@ -9,7 +9,11 @@ const MONSTER_DODGE = 0.1;
 const OWNER_SHARE = 0.75;
 const MAX_SUMMON_LEVEL = 100;
 
-export function calcMonsterProps(props: PropDict, { level, enhance, scale }: Monster, conf: NpcConfigRow): void {
+export function calcMonsterProps(
+  props: PropDict,
+  { level, enhance, scale }: Monster,
+  conf: NpcConfigRow,
+): void {
   const ofLevel = Data.npc_level.get(level);
   const value = (column: 'mhp' | 'dmg' | 'amr' | 'edr', factor: number) =>
     exact(Math.ceil(exact((ofLevel?.[column] ?? 0) * conf[column])) * factor);

@@ -47,12 +47,20 @@ function updateFollow(summon: Summon): void {
 
 function isBusy(summon: Summon, entity: Entity): boolean {
   return (
-    summon.actSt === UnitSt.ST_ATK || entity.hasComponent(TargetComponent) || entity.hasComponent(PosTargetComponent)
+    summon.actSt === UnitSt.ST_ATK ||
+    entity.hasComponent(TargetComponent) ||
+    entity.hasComponent(PosTargetComponent)
   );
 }
 
 function hasEnemyAtHand(summon: Summon, { x, y, world }: Entity): boolean {
   const reach = Math.max(50, summon.getMaxPurchaseDis());
   const enemies = oppositeOf(summon.sideType);
-  return world.grid.hasEntInRadius(x, y, reach, unit => summon.isTargetTypeFit(unit, TargetType.EnemySide), enemies);
+  return world.grid.hasEntInRadius(
+    x,
+    y,
+    reach,
+    unit => summon.isTargetTypeFit(unit, TargetType.EnemySide),
+    enemies,
+  );
 }

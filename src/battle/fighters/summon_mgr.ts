@@ -27,7 +27,14 @@ export class SummonMgr extends ObservableModel {
   @observable accessor sig = 0;
 
   /** Null when the owner is not in the battle, or the tables do not know the summon. */
-  genSummon({ npcId, owner, remainTime = 10_000, skillId = 0, cap = 1, statusUuid = 0 }: Summoning): Summon | null {
+  genSummon({
+    npcId,
+    owner,
+    remainTime = 10_000,
+    skillId = 0,
+    cap = 1,
+    statusUuid = 0,
+  }: Summoning): Summon | null {
     const { liveEntity, side } = owner;
     const summon = new Summon(owner, remainTime);
     if (!liveEntity || !side || !summon.initWithConfId(npcId, owner.level || 1)) return null;

@@ -33,12 +33,18 @@ export function recalculateBDM(hero: PlayerChar): void {
   const ofAttribute = 0.5 * hero.calcMainAttr();
   const weaponAt = (pos: EquipPos) => {
     const piece = EquipMgr.inst.pos2Equip.getValue(pos);
-    return piece && piece.DMG > 0 && piece.APS > 0 ? { dps: ofAttribute + piece.getEqDps(), aps: piece.APS } : null;
+    return piece && piece.DMG > 0 && piece.APS > 0
+      ? { dps: ofAttribute + piece.getEqDps(), aps: piece.APS }
+      : null;
   };
   const main = weaponAt(EquipPos.MainHand) ?? { dps: ofAttribute, aps: Math.max(0, props.getNumber('APS')) };
   if (main.dps > 0 && main.aps > 0) props.setValue('BDM', null, main.dps / main.aps);
   const off = weaponAt(EquipPos.OffHand);
-  props.assign({ DPS: props.getNumber('BDM') * main.aps, ODM: off ? off.dps / off.aps : 0, ODS: off?.dps ?? 0 });
+  props.assign({
+    DPS: props.getNumber('BDM') * main.aps,
+    ODM: off ? off.dps / off.aps : 0,
+    ODS: off?.dps ?? 0,
+  });
 }
 
 /** The one number by which heroes are ranked. */

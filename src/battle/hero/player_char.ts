@@ -20,10 +20,10 @@ import { calcHeroDmg } from '../fighters/attack';
 import { CombatUnit } from '../fighters/combat_unit';
 import type { DamageLabel } from '../fighters/damage';
 import type { DamageResult } from '../fighters/defence';
+import { allResources, type Resource, resourceOf } from '../skills/resource';
 import type { Skill } from '../skills/skill';
 import { calcCombatVal, heroState, recalculateBDM } from './hero_numbers';
 import { followBar, GrantedSkills, learnCareer } from './hero_skills';
-import { allResources, type Resource, resourceOf } from '../skills/resource';
 
 const REGENERATION_MS = 1000;
 /** Changes of the combat value that follow each other within this time are reported once. */

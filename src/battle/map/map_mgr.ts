@@ -45,7 +45,11 @@ export class MapMgr extends ObservableModel {
     Config.inst.maxDesmon = Math.ceil(Math.hypot(width, height));
     this.ranges = Array.from({ length: rows * cols }, (_, at) => {
       const [w, h] = [width / cols, height / rows];
-      return new MapRange(at + 1, new Rect((at % cols) * w, Math.floor(at / cols) * h, w, h), eventOf(at + 1, arg));
+      return new MapRange(
+        at + 1,
+        new Rect((at % cols) * w, Math.floor(at / cols) * h, w, h),
+        eventOf(at + 1, arg),
+      );
     });
     this.order = orderOf(arg);
     this.events = arg.events;

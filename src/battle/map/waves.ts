@@ -29,7 +29,12 @@ function startIndex({ curIdx, gridRows: rows, gridCols: cols }: MapMgr): number 
   if (rows === 1) return curIdx;
   if (cols === 1) return rows - curIdx + 1;
   const column = (curIdx - 1) % cols;
-  const beside = [curIdx - cols, curIdx + cols, column > 0 ? curIdx - 1 : 0, column < cols - 1 ? curIdx + 1 : 0];
+  const beside = [
+    curIdx - cols,
+    curIdx + cols,
+    column > 0 ? curIdx - 1 : 0,
+    column < cols - 1 ? curIdx + 1 : 0,
+  ];
   return random.pick(beside.filter(idx => idx >= 1 && idx <= rows * cols))[0];
 }
 

@@ -59,7 +59,11 @@ const pushOff: Turn = (part, inward, start, min, max) => {
 
 const kinds: Readonly<Record<number, Kind | undefined>> = {
   [DisplacementDirection.SELF_DIRECTION]: { heading: ownWay, turn: mirror, own: true },
-  [DisplacementDirection.SELF_OPPOSITE]: { heading: mover => ownWay(mover).scale(-1), turn: mirror, own: true },
+  [DisplacementDirection.SELF_OPPOSITE]: {
+    heading: mover => ownWay(mover).scale(-1),
+    turn: mirror,
+    own: true,
+  },
   [DisplacementDirection.CASTER_DIRECTION]: { heading: away, turn: mirror },
   [DisplacementDirection.TARGET_OPPOSITE]: { heading: away, turn: pushOff },
   [DisplacementDirection.CASTER_OPPOSITE]: {
@@ -79,9 +83,14 @@ function adjustDirectionForMapBounds(start: Vec2, heading: Vec2, distance: numbe
   const map = Config.inst;
   const onAxis = (axis: 'x' | 'y', min: number, max: number) => {
     const end = start[axis] + heading[axis] * distance;
-    return end > min && end < max ? heading[axis] : turn(heading[axis], end <= min ? 1 : -1, start[axis], min, max);
+    return end > min && end < max
+      ? heading[axis]
+      : turn(heading[axis], end <= min ? 1 : -1, start[axis], min, max);
   };
-  const turned = new Vec2(onAxis('x', map.roleMinX, map.roleMaxX), onAxis('y', map.roleMinY, map.roleMaxY)).normalize();
+  const turned = new Vec2(
+    onAxis('x', map.roleMinX, map.roleMaxX),
+    onAxis('y', map.roleMinY, map.roleMaxY),
+  ).normalize();
   const leavesMap = (length: number) => {
     const { x, y } = start.add(turned.scale(length));
     return x !== map.clampX(x) || y !== map.clampY(y);
@@ -93,7 +102,12 @@ function adjustDirectionForMapBounds(start: Vec2, heading: Vec2, distance: numbe
 }
 
 /** The direction of a jump that takes no time. */
-export function instantHeading(direction: number, distance: number, mover: CombatUnit, reference: CombatUnit): Vec2 {
+export function instantHeading(
+  direction: number,
+  distance: number,
+  mover: CombatUnit,
+  reference: CombatUnit,
+): Vec2 {
   const { heading, turn, own } = kinds[direction] ?? unknownKind;
   const plain = heading(mover, reference);
   return own && turn ? adjustDirectionForMapBounds(positionOf(mover), plain, distance, turn) : plain;

@@ -63,7 +63,13 @@ function finish(unit: CombatUnit, entity: Entity): void {
 }
 
 /** A jump covers the whole distance, past the other fighter too; where that leaves the map, it goes the other way. */
-function teleport(unit: CombatUnit, entity: Entity, direction: number, distance: number, reference: CombatUnit): void {
+function teleport(
+  unit: CombatUnit,
+  entity: Entity,
+  direction: number,
+  distance: number,
+  reference: CombatUnit,
+): void {
   const map = Config.inst;
   const figure = entity.getComData(UIDataComponent);
   const jump = instantHeading(direction, distance, unit, reference).scale(distance);

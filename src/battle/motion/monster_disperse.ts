@@ -72,6 +72,9 @@ export class MonsterDisperse extends IntervalSystem {
     });
     const most = rules.DISPERSE_RADIUS * rules.MAX_OFFSET_RATIO;
     const limited = (offset: number) => Math.max(-most, Math.min(offset, most));
-    return new Vec2(Config.inst.clampX(entity.x + limited(push.x)), Config.inst.clampY(entity.y + limited(push.y)));
+    return new Vec2(
+      Config.inst.clampX(entity.x + limited(push.x)),
+      Config.inst.clampY(entity.y + limited(push.y)),
+    );
   }
 }

@@ -35,7 +35,9 @@ export class CombatStCheck extends IntervalSystem {
       return this.packs && this.joinsPack(record, entity) ? CombatSt.ST_IN_COMBAT : CombatSt.ST_OUT_COMBAT;
     }
     const reach = unit.getMaxPurchaseDis();
-    return reach < unit.getAtkRange() && !enemyWithin(reach) ? CombatSt.ST_HALF_COMBAT : CombatSt.ST_IN_COMBAT;
+    return reach < unit.getAtkRange() && !enemyWithin(reach)
+      ? CombatSt.ST_HALF_COMBAT
+      : CombatSt.ST_IN_COMBAT;
   }
 
   /** One that has a target of its own needs only company. */

@@ -38,11 +38,13 @@ export class YDetect extends System {
   }
 
   private updateMembers(): void {
-    if (this.order.some(({ entity }) => entity.expired)) this.order = this.order.filter(({ entity }) => !entity.expired);
+    if (this.order.some(({ entity }) => entity.expired))
+      this.order = this.order.filter(({ entity }) => !entity.expired);
     const fighters = this.world.getComponent(CombatObjComponent);
     if (fighters.count === this.order.length) return;
     fighters.forEach((_, entity) => {
-      if (entity.siblingIndex === 0) this.order.push({ entity, figure: entity.getComData(UIDataComponent), feet: 0 });
+      if (entity.siblingIndex === 0)
+        this.order.push({ entity, figure: entity.getComData(UIDataComponent), feet: 0 });
     });
   }
 }

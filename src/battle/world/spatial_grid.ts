@@ -138,7 +138,13 @@ export class SpatialGrid {
   }
 
   /** The edge does not count here; of two that are equally near, the first. */
-  queryNearestInRadius(x: number, y: number, radius: number, filter?: UnitFilter, side?: SideType): CombatUnit | null {
+  queryNearestInRadius(
+    x: number,
+    y: number,
+    radius: number,
+    filter?: UnitFilter,
+    side?: SideType,
+  ): CombatUnit | null {
     const list = this.listOf(side);
     const end = keyBeyond(x + radius);
     let least = radius * Math.abs(radius);

@@ -48,6 +48,4 @@ export const outside: {
   enableShareMenu?(): Promise<void>;
   /** May restart the client for a newer package of the store. */
   tryCheckApkUpdate?(): Promise<void>;
-  /** The stage whose battle runs, if one does. */
-  fightingStageId?(): number | null;
 } = {};

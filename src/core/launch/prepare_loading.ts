@@ -1,9 +1,12 @@
+import { CombatFlow } from '../../battle/combat_flow';
 import { DeviceInfo } from '../../framework/device';
 import { LayerHost } from '../../framework/layers';
 import { Logger } from '../../framework/logger';
+import { Leader } from '../../hero/role/leader';
 import { Root } from '../../kit/objects/root';
 import { settings } from '../../kit/settings';
 import { startKit } from '../../kit/start';
+import { CombatType } from '../../messages/battle_pb';
 import * as audio from '../../screens/audio';
 import { SoundMgr } from '../../screens/audio/sound_mgr';
 import { BaseWindow } from '../../screens/base_window';
@@ -19,7 +22,6 @@ import { loadPackage } from '../res/screens';
 import { FullScreenMgr } from './full_screen_mgr';
 import type { LaunchContext, LaunchStep } from './launch_step';
 import { LoadingView } from './loading_view';
-import { outside } from './outside';
 
 function startScreens(): void {
   Root.orientation = isDeviceHorizontal() ? 'HORIZONTAL' : 'VERTICAL';
@@ -38,8 +40,9 @@ function startScreens(): void {
 function onClosing(): void {
   Logger.log('[PrepareLoading] Application closing');
   SoundMgr.inst.onBackground();
-  const level_id = outside.fightingStageId?.() ?? null;
-  if (level_id !== null) sdkStatisticBehavior('level_time', { level_id });
+  if (CombatFlow.inst.combat?.type === CombatType.STAGE) {
+    sdkStatisticBehavior('level_time', { level_id: Leader.inst.stage.curStageId });
+  }
 }
 
 function listenToClosing(): void {

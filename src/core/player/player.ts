@@ -1,8 +1,8 @@
 import { build } from '../../framework/build';
+import { clock } from '../../framework/clock';
 import { Logger } from '../../framework/logger';
 import { ObservableModel, observable } from '../../framework/model';
 import { singleton } from '../../framework/singleton';
-import { clock } from '../../framework/clock';
 import { TimerService } from '../../framework/timers';
 import { TipToaster } from '../../framework/tips';
 import { RoleMgr } from '../../hero/role/role_mgr';

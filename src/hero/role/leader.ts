@@ -1,3 +1,4 @@
+import { PlayerChar } from '../../battle/hero/player_char';
 import { Data } from '../../core/config/data';
 import { DEFAULT_AVATAR_URL } from '../../core/define';
 import { formatStr, longToNumber } from '../../core/misc/values';
@@ -6,6 +7,11 @@ import { rpcCall } from '../../core/network/rpc';
 import { Player } from '../../core/player/player';
 import { ResType } from '../../core/player/res_type';
 import { ResourceMgr } from '../../core/player/resource_mgr';
+import { BagMgr } from '../../equipment/bag/bag_mgr';
+import type { Equip } from '../../equipment/equip/equip';
+import { EquipMgr } from '../../equipment/equip/equip_mgr';
+import type { EquipPos } from '../../equipment/equip/positions';
+import { changeEquip } from '../../equipment/equip/wearing';
 import { Lock } from '../../framework/async';
 import { callSafely, logError } from '../../framework/callbacks';
 import { Logger } from '../../framework/logger';
@@ -13,6 +19,7 @@ import { ObservableModel, observable } from '../../framework/model';
 import { dropInst, singleton } from '../../framework/singleton';
 import { TimerService } from '../../framework/timers';
 import { TipToaster } from '../../framework/tips';
+import { GemMgr } from '../../gems_crafting/gem/gem_mgr';
 import { MessageID } from '../../messages/message_id_pb';
 import type { Role, RoleBrief, RoleBuyInfo } from '../../messages/role_pb';
 import { AdventureMgr } from '../../modes/adventure/adventure_mgr';
@@ -27,6 +34,7 @@ import { BuffMgr } from '../buff/buff_mgr';
 import { Stype } from '../skill/consts';
 import { SkillBar } from '../skill/skill_bar';
 import { grp2Skills, roleGrp2Skills, unlockLevel2Grp } from '../skill/skill_tables';
+import { SpecializeMgr } from '../skill/specialize/specialize_mgr';
 import { TalentMgr } from '../talent/talent_mgr';
 import { Career } from './career';
 import { outside } from './outside';
@@ -43,16 +51,22 @@ const receivers: readonly ((role: Role, leader: Leader) => void)[] = [
   (role, leader) => role.Brief && leader.fill(role.Brief),
   (role, leader) => role.BuyInfo && leader.updateBuyInfo(role.BuyInfo),
   role => TalentMgr.inst.init(role.Talent),
+  role => EquipMgr.inst.init(role),
+  role => SpecializeMgr.inst.init(role),
   role => AdvertMgr.inst.init(role.Adverts),
   (role, leader) => role.Stage && leader.stage.update(role.Stage),
   (role, leader) => role.Adventure && leader.adventure.update(role.Adventure),
   (role, leader) => role.Dungeon && leader.dungeon.init(role.Dungeon),
   (role, leader) => role.Realm && leader.realm.init(role.Realm),
   (role, leader) => role.Rift && leader.rift.update(role.Rift),
+  role => GemMgr.inst.init(role),
   role => BuffMgr.inst.init(role.Buffs),
+  role => BagMgr.inst.init(role.Items, role.ItemUse),
   (role, leader) => leader.skillBar.init(role.SkSet, leader.career),
+  (role, leader) => leader.playerChar.initWithLeader(role.SkSet),
+  // A new role has reported none yet.
+  (role, leader) => role.CombatVal > 0n && leader.playerChar.setCombatVal(longToNumber(role.CombatVal)),
   (role, leader) => {
-    leader.combatVal = longToNumber(role.CombatVal);
     leader.combatId = role.CombatId;
   },
 ];
@@ -90,6 +104,7 @@ export class Leader extends ObservableModel {
   readonly realm = new RealmMgr();
   readonly rift = new RiftMgr();
   readonly skillBar = new SkillBar();
+  readonly playerChar = new PlayerChar(this);
   private onlineSec = 0;
   /** New skills come one after another, so that each finds the slots as the last one left them. */
   private readonly newSkills = new Lock();
@@ -102,6 +117,7 @@ export class Leader extends ObservableModel {
   private destroy(): void {
     TimerService.inst.remove(this.reportOnlineTime, this);
     this.dungeon.endCd();
+    this.playerChar.destroy();
   }
 
   initWithProto(role: Role): void {
@@ -140,8 +156,27 @@ export class Leader extends ObservableModel {
     this.plevel = brief.PLevel;
   }
 
+  /** To be called after every change of what the hero's numbers are made of. */
+  recalculate(): void {
+    this.playerChar.calculate();
+  }
+
+  /** Wears the piece, or with null takes off what is there. Whether anything has changed. */
+  changeEquip(pos: EquipPos, eq: Equip | null): Promise<boolean> {
+    return changeEquip(pos, eq);
+  }
+
+  onQuitCombat(): void {
+    this.combatId = 0;
+    this.playerChar.onCombatStop();
+  }
+
   private onLevelUp(): void {
     outside.playSound?.('levelup');
+    this.playerChar.refresh();
+    if (this.playerChar.liveEntity) {
+      this.playerChar.addEffect({ effName: 'levelup', size: { width: 200, height: 200 }, isBehind: true });
+    }
     this.unlockSkills();
     TipToaster.inst.tip(formatStr('等级提升：{0}', this.level));
     this.reportLevel();
@@ -150,11 +185,13 @@ export class Leader extends ObservableModel {
 
   private onPLevelUp(): void {
     outside.playSound?.('levelup');
+    this.playerChar.refresh();
     TipToaster.inst.tip(formatStr('巅峰等级提升：{0}', this.plevel));
   }
 
   private onCLevelUp(): void {
     outside.playSound?.('clevelup');
+    this.playerChar.refresh();
     this.checkCareerLevelHint();
   }
 

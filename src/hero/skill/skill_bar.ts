@@ -1,3 +1,4 @@
+import { refusedInRift } from '../../battle/rift_ban';
 import { Data } from '../../core/config/data';
 import { confirm, formatStr } from '../../core/misc/values';
 import { rpcCall } from '../../core/network/rpc';
@@ -47,7 +48,7 @@ export class SkillBar extends ObservableModel {
 
   /** Asks the server to put a skill into a slot, 0 to empty it. */
   async changeSkill(pos: number, skillId: number): Promise<void> {
-    if ((this.slots.get(pos) ?? 0) === skillId) return;
+    if (refusedInRift() || (this.slots.get(pos) ?? 0) === skillId) return;
     const basic = isBasic(skillId) ? this.basicSkill : 0;
     if (basic && basic !== skillId && this.posOf(basic) !== pos) await this.replaceBasic(basic, skillId);
     else await this.requestChange(pos, skillId);
