@@ -60,6 +60,7 @@ export const info_reward: Record<string, Source<'info_reward'>> = {
   306: table(entry('randomEquip', 4, 2), item('BX0004')),
   307: table(item('BX0001', 5), item('BX0003', 2), item('CL0001', 10)),
   308: table(item('BX0001'), item('CL0002', 2)),
+  309: table(item('BX0004'), item('BX0002', 2), item('BX0001', 2)),
 
   // Gold adventure: what all of its waves bring together
   401: table(entry('resource', 1, 80000, 0)),

@@ -10,7 +10,7 @@ const daily = (cnt: number): Offer => ({ limit: 1, cnt });
 const weekly = (cnt: number): Offer => ({ limit: 2, cnt });
 const once: Offer = { limit: 4, cnt: 1 };
 
-/** In the order in which they are shown; the id is the place. */
+/** Each kind in the order in which it is shown; the id is the place. */
 const offers: Offer[] = [
   { reward: 'item:LB0001:1', ...jade(100), ...once, isGift: 1 },
   { reward: 'item:LB0002:1', ...daily(1), isGift: 1 },
@@ -23,6 +23,9 @@ const offers: Offer[] = [
   { reward: 'item:ZX0001:1', ...jade(300), ...weekly(1) },
   { reward: 'item:CL0002:1', ...goldByLevel(100), ...daily(50), group: 1 },
   { reward: 'item:CL0001:1', ...goldByLevel(100), ...daily(50), group: 1 },
+  { reward: 'item:LB0003:1', ...jade(240), ...weekly(1), discount: 8, isGift: 1 },
+  { reward: 'item:BX0002:1', ...jade(40), ...daily(5) },
+  { reward: 'item:CL0011:1', ...jade(60), ...weekly(5) },
 ];
 
 export const shop_goods: Source<'shop_goods'> = Object.fromEntries(

@@ -43,6 +43,10 @@ const items: readonly Item[] = [
   { id: 3, activity: LOGIN, desc: 2100003, days: 7, reward: 'resource:2:300' },
   { id: 4, activity: EXCHANGE, desc: 2100004, price: 'item:CL0002:10', reward: 'item:BX0003:1' },
   { id: 5, activity: EXCHANGE, desc: 2100005, price: 'item:CL0001:20', reward: 'item:BX0001:1' },
+  { id: 6, activity: LOGIN, desc: 2100003, days: 14, reward: 'item:BX0004:1' },
+  { id: 7, activity: LOGIN, desc: 2100003, days: 30, reward: 'item:ZX0001:1' },
+  { id: 8, activity: EXCHANGE, desc: 2100005, price: 'item:CL0001:30', reward: 'resource:117:2' },
+  { id: 9, activity: EXCHANGE, desc: 2100004, price: 'item:CL0002:50', reward: 'item:BX0004:1' },
 ];
 
 export const itemIds = items.map(({ id }) => id);

@@ -45,7 +45,6 @@ export class LevelItemCom extends UI_level_reward_item {
       const cell = cells[data.tier];
       cell.visible = data.reward !== '';
       if (cell.visible) cell.fillReward(data.reward);
-      cell.m_title.visible = false;
       cell.enableOnClick(true, item => void this.onRewardTapped(data, item, cell));
       ModelBinding.bind(this, data);
     }

@@ -4,7 +4,7 @@ import { ScreenManager } from '../../framework/screens';
 import { TipToaster } from '../../framework/tips';
 import { BattlePassType } from '../../messages/battlepass_pb';
 import { RewardItem } from '../../modes/reward/reward_item';
-import { checkCosts, fillRewardList, smallRewardItemComPool } from '../../modes/reward/reward_lists';
+import { checkCosts, fillRewardList } from '../../modes/reward/reward_lists';
 import { UI_pay_wnd } from '../../screen_bindings/battlepass';
 import { onPress } from '../../screens/press';
 import type { BattlePass } from './battle_pass';
@@ -22,7 +22,7 @@ export class PayConfirmWnd extends UI_pay_wnd {
     onPress(this.m_btn_pay, async () => checkCosts([price]) && this.buy(tier, track));
     this.m_list_item.virtual = true;
     const rewards = track.levels.flatMap(level => level[tier].reward || []);
-    fillRewardList(this.m_list_item, rewards, smallRewardItemComPool, cell => cell.setName(''));
+    fillRewardList(this.m_list_item, rewards);
     await super.open(tier, track);
   }
 

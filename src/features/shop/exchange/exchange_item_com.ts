@@ -26,8 +26,6 @@ export class ExchangeItemCom extends UI_goods_item {
   setItem(offer: ExchangeItem): void {
     this.face.show(offer);
     this.rewardCell.fillReward(offer.rewardItem);
-    // The name stands above it.
-    this.rewardCell.setName('');
   }
 
   private fadeWhenSoldOut(): void {
