@@ -36,7 +36,6 @@ beforeEach(() => {
     said.push(texts.join(' '));
     return true;
   });
-  outside.getBagItem = id => (id === '7' ? { name: '蓝图' } : null);
   outside.shop = {
     openJadeWnd: async () => said.push('jade shop'),
     openCouponWnd: async () => said.push('coupon shop'),
@@ -64,7 +63,7 @@ describe('a shortage', () => {
       ['你的辰汐刻印不足！ 去购买 返回', 'coupon shop'],
     ],
     [reward('101', { isGem: true }), true, ['红宝石数量不足']],
-    ['7', true, ['蓝图数量不足']],
+    ['CL0001', true, ['强化石数量不足']],
     ['8', true, []],
   ])('of %o, with the shop open: %s, is told', async (what, shopOpen, expected) => {
     vi.spyOn(UnlockMgr.inst, 'checkUnlock').mockReturnValue(shopOpen);

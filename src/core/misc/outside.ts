@@ -11,8 +11,6 @@ export interface CostItem {
 export const outside: {
   /** True when the login begins the client anew in its own way. */
   onRestartGame?(): boolean;
-  /** Every item of the tables, owned or not. */
-  getBagItem?(id: string): { readonly name: string } | null | undefined;
   /** Offered to players as soon as it is there. */
   shop?: {
     openJadeWnd(): Promise<unknown>;

@@ -1,4 +1,5 @@
 // What the player reads when he has too little of something, and the way to the shop.
+import { BagMgr } from '../../equipment/bag/bag_mgr';
 import { toggleHomeView } from '../../features/home/home_mgr';
 import { HomeView } from '../../features/home/home_view';
 import { UnlockFuncId } from '../../features/home/unlock_func_id';
@@ -28,7 +29,7 @@ export function tipsAmountNotEnough(what: Cost | CostItem, openShopDirect = true
   } else if (typeof what === 'number') {
     tipShortage(ResourceMgr.resType2Name(what));
   } else {
-    const item = outside.getBagItem?.(what);
+    const item = BagMgr.inst.getItem(what);
     if (item) tipShortage(item.name);
   }
 }

@@ -8,7 +8,13 @@ import { ObservableModel, observable } from '../../framework/model';
 import { singleton } from '../../framework/singleton';
 import { BuffMgr } from '../../hero/buff/buff_mgr';
 import { Leader } from '../../hero/role/leader';
-import type { BagEquipInfo, DepositEquipInfo, EquipOpCnt, EquipPosInfo } from '../../messages/equip_pb';
+import type {
+  BagEquipInfo,
+  DepositEquipInfo,
+  EquipData,
+  EquipOpCnt,
+  EquipPosInfo,
+} from '../../messages/equip_pb';
 import { MessageID } from '../../messages/message_id_pb';
 import type { Role } from '../../messages/role_pb';
 import { RewardCenter } from '../../modes/reward/reward_center';
@@ -96,6 +102,26 @@ export class EquipMgr extends ObservableModel {
     this.maxRoleEqBagLv = role.EqBagInfo?.MaxLevel ?? 0;
     this.dirtySig++;
     this.pubDirtySig++;
+  }
+
+  /** The bag's whole list. */
+  initRoleEquip({ Equips, MaxEquipCnt }: EquipData): void {
+    this.bagFetched = true;
+    for (const record of Equips) this.file(record, false);
+    this.curRoleEquipCnt = this.bag.size;
+    this.maxRoleEquipCnt = MaxEquipCnt;
+    this.checkFullHint();
+    this.checkAllEqCmpHint();
+    this.dirtySig++;
+  }
+
+  /** The depot's whole list. */
+  initPublicEquip({ Equips, MaxEquipCnt }: EquipData): void {
+    this.depotFetched = true;
+    for (const record of Equips) this.file(record, false);
+    this.maxPublicEquipCnt = MaxEquipCnt;
+    this.checkAllEqCmpHint();
+    this.onDepotChanged();
   }
 
   initRoleEquipInfo({ CurEquipCnt, MaxEquipCnt }: BagEquipInfo): void {
@@ -297,26 +323,14 @@ export class EquipMgr extends ObservableModel {
   async fetchRoleEquips(): Promise<void> {
     if (this.bagFetched) return;
     const { reply } = await rpcCall(MessageID.C2S_FETCH_ROLE_EQUIP);
-    if (!reply) return;
-    this.bagFetched = true;
-    for (const record of reply.Equips) this.file(record, false);
-    this.curRoleEquipCnt = this.bag.size;
-    this.maxRoleEquipCnt = reply.MaxEquipCnt;
-    this.checkFullHint();
-    this.checkAllEqCmpHint();
-    this.dirtySig++;
+    if (reply) this.initRoleEquip(reply);
   }
 
   /** Asks until the list has come once. */
   async fetchPublicEquips(): Promise<void> {
     if (this.depotFetched) return;
     const { reply } = await rpcCall(MessageID.C2S_FETCH_PUBLIC_EQUIP);
-    if (!reply) return;
-    this.depotFetched = true;
-    for (const record of reply.Equips) this.file(record, false);
-    this.maxPublicEquipCnt = reply.MaxEquipCnt;
-    this.checkAllEqCmpHint();
-    this.onDepotChanged();
+    if (reply) this.initPublicEquip(reply);
   }
 
   setEqNotNew(eq: Equip): void {
@@ -341,7 +355,8 @@ export class EquipMgr extends ObservableModel {
 
   /** Dismantles those that are neither worn nor locked, and shows what remains of them. */
   async sellEquip(pieces: readonly Equip[], split = false): Promise<boolean> {
-    const ids = pieces.filter(eq => !eq.isWorn && !eq.isLock).map(eq => eq.id);
+    const own = pieces.map(eq => this.pieces.get(eq.id) ?? eq);
+    const ids = own.filter(eq => !eq.isWorn && !eq.isLock).map(eq => eq.id);
     const { reply } = await rpcCall(MessageID.C2S_SELL_EQUIP, { EqIds: ids, IsAutoSplit: split });
     if (!reply) return false;
     for (const id of ids) this.remove(id);

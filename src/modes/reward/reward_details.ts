@@ -1,3 +1,4 @@
+import { ItemInfoWnd } from '../../equipment/bag/windows/item_info_wnd';
 import * as equip from '../../equipment/equip';
 import { showAgainstWorn } from '../../equipment/equip/windows/equip_cmp_wnd';
 import { EquipInfoWnd } from '../../equipment/equip/windows/equip_info_wnd';
@@ -8,7 +9,6 @@ import * as gem from '../../gems_crafting/gem';
 import { GemItemInfoWnd } from '../../gems_crafting/gem/catalogue/gem_item_info_wnd';
 import type { KitObject } from '../../kit/objects/object';
 import { DescTipsWnd } from '../../screens/common/desc_tips_wnd';
-import { ItemInfoWnd } from '../../screens/common/item_info_wnd';
 import { EquipHandler, SpEquipHandler } from './handlers/equip_handlers';
 import { AffixBookHandler, GemHandler } from './handlers/gem_handlers';
 import { ItemHandler, ResHandler } from './handlers/stock_handlers';

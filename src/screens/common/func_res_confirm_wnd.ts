@@ -1,17 +1,18 @@
 import { ask } from '../../core/misc/dialogs';
 import { ColorMarkup } from '../../framework/markup';
 import { ScreenManager } from '../../framework/screens';
+import * as reward from '../../modes/reward';
+import type { Reward } from '../../modes/reward/reward_center';
+import { fillCostList } from '../../modes/reward/reward_lists';
 import { UI_func_res_confirm } from '../../screen_bindings/common';
 import { Answer } from '../answer';
-import { outside, type RewardCell, type RewardItem } from './outside';
 
 /** Asks whether the player wants to give several things for something. What he lacks is only marked. */
 export class FuncResConfirmWnd extends UI_func_res_confirm {
   private readonly answer = new Answer<[accepted: boolean]>(false);
-  private costs: readonly RewardItem[] = [];
 
-  static async confirm(header: string, title: string, costs: readonly RewardItem[]): Promise<boolean> {
-    if (!(await outside.rewards?.load())) return false;
+  static async confirm(header: string, title: string, costs: readonly Reward[]): Promise<boolean> {
+    if (!(await reward.load())) return false;
     const [accepted] = await ask<[boolean]>(FuncResConfirmWnd.URL, [false], header, title, costs);
     return accepted;
   }
@@ -21,25 +22,19 @@ export class FuncResConfirmWnd extends UI_func_res_confirm {
     this.m_title.parser = ColorMarkup.parse;
     this.m_acceptBtn.on('click', () => this.finish(true));
     this.m_cancelBtn.on('click', () => this.finish(false));
-    this.m_list_cost.pool = outside.rewards?.smallRewardItemComPool ?? null;
-    this.m_list_cost.renderItem = (index, cell: RewardCell) => {
-      cell.fillReward(this.costs[index]);
-      cell.setCostMode();
-    };
   }
 
   override async open(
     header: string,
     title: string,
-    costs: readonly RewardItem[],
+    costs: readonly Reward[],
     callback?: (accepted: boolean) => void,
   ): Promise<void> {
     this.answer.promise(callback);
     await super.open(header, title, costs, callback);
-    this.costs = costs;
     this.m_header.text = header;
     this.m_title.text = title;
-    this.m_list_cost.itemCount = costs.length;
+    fillCostList(this.m_list_cost, costs);
   }
 
   private finish(accepted: boolean): void {

@@ -1,6 +1,6 @@
 import type { Cost } from '../../core/misc/dialogs';
 import { ResourceMgr } from '../../core/player/resource_mgr';
-import { outside } from './outside';
+import { BagMgr } from '../../equipment/bag/bag_mgr';
 
 export interface Holding {
   readonly icon: string;
@@ -12,6 +12,6 @@ export function holdingOf(cost: Cost): Holding | null {
   if (typeof cost === 'number') {
     return { icon: ResourceMgr.resType2Icon(cost), amount: ResourceMgr.inst.getResource(cost) };
   }
-  const item = outside.bagMgr?.getItem(cost);
+  const item = BagMgr.inst.getItem(cost);
   return item ? { icon: item.url, amount: item.amount } : null;
 }

@@ -2,7 +2,7 @@
 import { registerView } from '../../core/res/screens';
 import { factory } from '../../kit/packages/factory';
 import { UI_btn_back, UI_btn_close, UI_close_bg } from '../../screen_bindings/basic';
-import { UI_res_label, UI_reward_select_item } from '../../screen_bindings/common';
+import { UI_res_label } from '../../screen_bindings/common';
 import { CloseBg } from './close_bg';
 import { CloseBtn } from './close_btn';
 import { ConfirmResWnd } from './confirm_res_wnd';
@@ -10,17 +10,12 @@ import { DescTipsWnd } from './desc_tips_wnd';
 import { ExchangeItemWnd } from './exchange_item_wnd';
 import { FuncResConfirmWnd } from './func_res_confirm_wnd';
 import { FunctionUnlockPanel } from './function_unlock_panel';
-import { ItemInfoWnd } from './item_info_wnd';
 import { ResLabel } from './res_label';
-import { RewardSelectItemCom } from './reward_select_item_com';
-import { RewardSelectWnd } from './reward_select_wnd';
 
 /** To be called when the packages are bound: some of their components get a class with more to it. */
 export function init(): void {
   registerView(DescTipsWnd);
   registerView(ConfirmResWnd);
-  registerView(ItemInfoWnd);
-  registerView(RewardSelectWnd);
   registerView(ExchangeItemWnd);
   registerView(FuncResConfirmWnd);
   registerView(FunctionUnlockPanel);
@@ -29,5 +24,4 @@ export function init(): void {
   factory.register(UI_btn_back.URL, CloseBtn);
   factory.register(UI_close_bg.URL, CloseBg);
   factory.register(UI_res_label.URL, ResLabel);
-  factory.register(UI_reward_select_item.URL, RewardSelectItemCom);
 }

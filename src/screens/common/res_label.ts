@@ -2,15 +2,15 @@ import { playTrans, stopTrans } from '../../core/misc/animations';
 import { showDescTipsWnd } from '../../core/misc/dialogs';
 import type { ResType } from '../../core/player/res_type';
 import { ResourceMgr } from '../../core/player/resource_mgr';
+import type { Item } from '../../equipment/bag/item';
 import { textColors } from '../../framework/geometry';
 import { thousands } from '../../framework/text';
 import { UI_res_label } from '../../screen_bindings/common';
-import type { BagItem } from './outside';
 
 /** Shows how much the player owns of one thing, follows it, and lets each change float away. */
 export class ResLabel extends UI_res_label {
   private kind: ResType | 0 = 0;
-  private item: BagItem | null = null;
+  private item: Item | null = null;
   private amount = 0;
   /** 0: none. */
   private maximum = 0;
@@ -40,7 +40,7 @@ export class ResLabel extends UI_res_label {
     this.clear();
   }
 
-  bindItem(item: BagItem | null | undefined): void {
+  bindItem(item: Item | null | undefined): void {
     this.reset();
     if (!item) return;
     this.item = item;

@@ -42,7 +42,8 @@ export class BagCom extends UI_bag_com implements HomePage {
   }
 
   async onFocus(): Promise<void> {
-    await this.lists?.refresh();
+    // The loose gems make the red dot of their tab.
+    await Promise.all([this.lists?.refresh(), GemMgr.inst.fetchRoleGems()]);
   }
 
   private connectButtons(): void {

@@ -61,7 +61,8 @@ export class BagLists {
 
   /** Fetches what has not come yet, and fills the page in view. */
   async refresh(): Promise<void> {
-    await Promise.all([EquipMgr.inst.fetchRoleEquips(), GemMgr.inst.fetchRoleGems()]);
+    if (this.page === Page.Pieces) await EquipMgr.inst.fetchRoleEquips();
+    else if (this.page === Page.Gems) await GemMgr.inst.fetchRoleGems();
     if (!this.disposed) this.refill();
   }
 

@@ -1,19 +1,23 @@
-import { UI_reward_select_item } from '../../screen_bindings/common';
-import { outside, type RewardItem } from './outside';
+import { GemMgr } from '../../../gems_crafting/gem/gem_mgr';
+import { EquipHandler, SpEquipHandler } from '../../../modes/reward/handlers/equip_handlers';
+import { GemHandler } from '../../../modes/reward/handlers/gem_handlers';
+import type { RewardItem } from '../../../modes/reward/reward_item';
+import { UI_reward_select_item } from '../../../screen_bindings/common';
 
 /** Whether the player has the same gem already; false for everything that is no gem. */
-export function ownsGemOf(reward: RewardItem): boolean {
-  const { gem } = reward.handler;
-  if (!gem) return false;
+export function ownsGemOf({ handler }: RewardItem): boolean {
+  if (!(handler instanceof GemHandler)) return false;
+  const { gem } = handler;
   const affix = gem.getAffixId();
-  const owned = outside.gemMgr?.getAllGem(false) ?? [];
+  const owned = GemMgr.inst.getAllGem(false);
   return owned.some(
     other => other.configId === gem.configId && (affix === 0 || other.getAffixId() === affix),
   );
 }
 
-export function fitsCareer(reward: RewardItem): boolean {
-  return !reward.isEquip || (reward.handler.getEq?.().isCareerFit() ?? true);
+export function fitsCareer({ handler }: RewardItem): boolean {
+  const isPiece = handler instanceof EquipHandler || handler instanceof SpEquipHandler;
+  return !isPiece || handler.getEq().isCareerFit();
 }
 
 /** One of the rewards among which the player chooses. */
@@ -36,7 +40,7 @@ export class RewardSelectItemCom extends UI_reward_select_item {
     this.setSelected(selected);
     this.ctr_rare.selectedIndex = reward.rare;
     this.m_title.text = reward.name;
-    outside.rewards?.fillRewardItemCom(reward, this.m_item);
+    this.m_item.fillReward(reward);
     this.ctr_career.selectedIndex = fitsCareer(reward) ? 0 : 1;
     this.ctr_onwer.selectedIndex = ownsGemOf(reward) ? 1 : 0;
   }

@@ -1,12 +1,13 @@
-import type { ResType } from '../../core/player/res_type';
-import { ResourceMgr } from '../../core/player/resource_mgr';
-import { ColorMarkup } from '../../framework/markup';
-import { ScreenManager } from '../../framework/screens';
-import { thousands } from '../../framework/text';
-import { TipToaster } from '../../framework/tips';
-import { UI_item_info } from '../../screen_bindings/common';
-import { onPress } from '../press';
-import { type BagItem, outside } from './outside';
+import type { ResType } from '../../../core/player/res_type';
+import { ResourceMgr } from '../../../core/player/resource_mgr';
+import { ColorMarkup } from '../../../framework/markup';
+import { ScreenManager } from '../../../framework/screens';
+import { thousands } from '../../../framework/text';
+import { TipToaster } from '../../../framework/tips';
+import { UI_item_info } from '../../../screen_bindings/common';
+import { onPress } from '../../../screens/press';
+import { BagMgr } from '../bag_mgr';
+import type { Item } from '../item';
 import { RewardSelectWnd } from './reward_select_wnd';
 
 interface Look {
@@ -20,7 +21,7 @@ interface Look {
 
 /** Shows a bag item, a resource or a reward, and lets the player use what he owns. */
 export class ItemInfoWnd extends UI_item_info {
-  private item: BagItem | null = null;
+  private item: Item | null = null;
   private isOwn = false;
 
   override initUI(): void {
@@ -32,7 +33,7 @@ export class ItemInfoWnd extends UI_item_info {
 
   /** The subject is a bag item, a kind of resource, or the picture of a reward with its name and rarity. */
   override async open(
-    subject: BagItem | ResType | string | null,
+    subject: Item | ResType | string | null,
     amount = 0,
     desc = '',
     isOwn = false,
@@ -60,14 +61,14 @@ export class ItemInfoWnd extends UI_item_info {
     });
   }
 
-  private showItem(item: BagItem, amount: number, desc: string): void {
+  private showItem(item: Item, amount: number, desc: string): void {
     this.item = item;
     this.show({
       icon: item.url,
       name: item.name,
       desc: desc || item.desc,
       rare: item.rare,
-      amount: amount > 0 ? amount : (outside.bagMgr?.getItem(item.id)?.amount ?? 0),
+      amount: amount > 0 ? amount : item.amount,
     });
     // It stays open while the player uses one after another.
     if (this.isOwn) item.watchProp('amount', this.showAmount, this);
@@ -100,6 +101,6 @@ export class ItemInfoWnd extends UI_item_info {
     if (!this.canUse) TipToaster.inst.tip('未拥有');
     else if (item.selectable)
       await ScreenManager.inst.open(RewardSelectWnd.URL, item.id, item.rewardTbl, item.selectCnt);
-    else await outside.bagMgr?.useItem(item.id, 1);
+    else await BagMgr.inst.useItem(item.id, 1);
   }
 }

@@ -1,10 +1,12 @@
-import { confirm } from '../../core/misc/values';
-import { Logger } from '../../framework/logger';
-import { ScreenManager } from '../../framework/screens';
-import { TipToaster } from '../../framework/tips';
-import { UI_item_info, UI_reward_select_wnd } from '../../screen_bindings/common';
-import { onPress } from '../press';
-import { outside, type RewardItem } from './outside';
+import { confirm } from '../../../core/misc/values';
+import { ScreenManager } from '../../../framework/screens';
+import { TipToaster } from '../../../framework/tips';
+import { load as loadRewardCells } from '../../../modes/reward';
+import { RewardCenter } from '../../../modes/reward/reward_center';
+import type { RewardItem } from '../../../modes/reward/reward_item';
+import { UI_item_info, UI_reward_select_wnd } from '../../../screen_bindings/common';
+import { onPress } from '../../../screens/press';
+import { BagMgr } from '../bag_mgr';
 import { fitsCareer, ownsGemOf, type RewardSelectItemCom } from './reward_select_item_com';
 
 /** Lets the player choose what an item gives him, and uses the item. */
@@ -27,14 +29,12 @@ export class RewardSelectWnd extends UI_reward_select_wnd {
   }
 
   override async open(itemId: string, rewardTbl: string, selectCnt = 1): Promise<void> {
-    const { rewards } = outside;
-    if (!(await rewards?.load())) throw new Error('the rewards cannot be shown');
+    if (!(await loadRewardCells())) throw new Error('the rewards cannot be shown');
     if (this.disposed) return;
     await super.open(itemId, rewardTbl, selectCnt);
     this.itemId = itemId;
     this.selectCnt = selectCnt || 1;
-    this.rewards = (rewardTbl && rewards?.rewardTbl2RewardItem(rewardTbl)) || [];
-    Logger.log('rewards to choose from:', this.rewards.length);
+    this.rewards = RewardCenter.inst.rewardTbl2RewardItem(rewardTbl);
     this.setPicks([]);
   }
 
@@ -75,7 +75,7 @@ export class RewardSelectWnd extends UI_reward_select_wnd {
     // It may have been closed behind the question.
     if (!this.isShow()) return;
     const places = this.picks.map(pick => pick.tableIndex);
-    if (!(await outside.bagMgr?.useItem(this.itemId, 1, places))) {
+    if (!(await BagMgr.inst.useItem(this.itemId, 1, places))) {
       TipToaster.inst.tip('使用失败');
       return;
     }
