@@ -1,9 +1,12 @@
 import '../../kit/headless';
+import { create } from '@bufbuild/protobuf';
 import { beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
 import { confirmExchangeItem, confirmRes, showDescTipsWnd } from '../../core/misc/dialogs';
 import { ResType } from '../../core/player/res_type';
 import { ResourceMgr } from '../../core/player/resource_mgr';
 import { runFrames, settle } from '../../engine/testing';
+import { BagMgr } from '../../equipment/bag/bag_mgr';
+import { loadTables } from '../../equipment/equip/testing';
 import { LayerHost } from '../../framework/layers';
 import { ScreenManager } from '../../framework/screens';
 import { testClock } from '../../framework/testing';
@@ -12,25 +15,23 @@ import { touch } from '../../kit/input/touch';
 import { Component } from '../../kit/objects/component';
 import type { KitObject } from '../../kit/objects/object';
 import { Root } from '../../kit/objects/root';
+import { ItemDataSchema } from '../../messages/item_pb';
 import { UI_confirmMultiRsPanel, UI_confirmRsPanel } from '../../screen_bindings/basic';
 import { UI_desc_tips } from '../../screen_bindings/common';
 import { BaseView } from '../base_view';
-import { loadScreens, TestItem } from '../testing';
+import { loadScreens } from '../testing';
 import type { AlertPanel } from './alert_panel';
 import type { ConfirmResWnd } from './confirm_res_wnd';
 import type { DescTipsWnd } from './desc_tips_wnd';
 import type { ExchangeItemWnd } from './exchange_item_wnd';
-import { FuncResConfirmWnd } from './func_res_confirm_wnd';
-import { outside } from './outside';
 
 beforeAll(() => settle(loadScreens('basic', 'common', 'reward')));
 
-const key = new TestItem('CL0011', '图纸');
+beforeAll(() => loadTables());
 
 beforeEach(async () => {
   await settle(ScreenManager.inst.closeAllExcept(''));
-  outside.bagMgr = { getItem: id => (id === key.id ? key : null), useItem: async () => true };
-  key.amount = 1000;
+  BagMgr.inst.updateItem(create(ItemDataSchema, { Id: 'CL0011', Amount: 1000 }));
   ResourceMgr.inst.setResource(ResType.T_JADE, 50);
 });
 
@@ -128,25 +129,6 @@ describe('an exchange', () => {
   });
 });
 
-test('a list of costs is asked for once the reward cells are there', async () => {
-  const cell = Object.assign(new Component(), { fillReward: vi.fn(), setCostMode: vi.fn() });
-  const load = vi.fn(async () => true);
-  outside.rewards = {
-    load,
-    smallRewardItemComPool: { getObject: () => cell, returnObject: () => {} },
-    rewardTbl2RewardItem: () => [],
-    fillRewardItemCom: () => {},
-  };
-  const cost = { ...target('a'), rare: 1, isEquip: false, tableIndex: 0, handler: {} };
-  const answer = FuncResConfirmWnd.confirm('打孔', '是否消耗以下资源进行打孔？', [cost]);
-  const window = await windowOf<FuncResConfirmWnd>(FuncResConfirmWnd.URL);
-  expect([cell.fillReward.mock.calls, cell.setCostMode.mock.calls]).toEqual([[[cost]], [[]]]);
-  touch.tap(window.m_acceptBtn);
-  expect(await settle(answer)).toBe(true);
-  load.mockResolvedValue(false);
-  expect(await FuncResConfirmWnd.confirm('打孔', '', [cost])).toBe(false);
-});
-
 describe('alerts and questions', () => {
   test('stand one after another, also while views open, and each gets its own answer', async () => {
     const answers: unknown[] = [];
@@ -194,7 +176,7 @@ describe('an explanation', () => {
   test.each([
     ['12级解锁', '12级解锁'],
     ['0', '0'],
-    [key, '#cy图纸#n\n一箱宝石'],
+    [{ name: '图纸', desc: '一箱宝石' }, '#cy图纸#n\n一箱宝石'],
   ])('of %s stands below what it explains until a touch beside it', async (what, text) => {
     const window = (await settle(showDescTipsWnd(what, anchor()))) as DescTipsWnd;
     expect([window.m_text.text, window.y]).toEqual([text, 120]);

@@ -1,0 +1,26 @@
+import { expect, test } from 'vitest';
+import { tallPhone } from './player';
+import { veteran } from './scene';
+
+test('a hunter wears a better bow, dismantles the old one and opens a box', async () => {
+  const player = await veteran({
+    commands: ['pass 20', 'addres 100 50000', 'addequip 10705 7 5', 'addequip 5901 6 3', 'additem ZX0001 1'],
+  });
+  await player.taps('chk2');
+  await player.sees('2/100');
+  await player.takesPicture('equipment-page');
+  await player.takesPicture('equipment-page', tallPhone);
+
+  await player.taps('7级');
+  await player.sees('长风弓');
+  await player.takesPicture('equipment-comparison');
+  await player.taps('btn_seton', 'mainhand');
+  await player.sees('卸下');
+  expect(await player.screen).toContain('长风弓');
+  await player.page.touchscreen.tap(20, 400);
+
+  await player.taps('btn_equip_sold', '普通', 'btn_confirm');
+  await player.sees('REWARD');
+  await player.taps('REWARD');
+  await player.sees('1/100');
+});
