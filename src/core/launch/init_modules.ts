@@ -1,11 +1,16 @@
+import * as bag from '../../equipment/bag';
+import * as equip from '../../equipment/equip';
 import * as home from '../../features/home';
 import * as notice from '../../features/notice';
 import * as settings from '../../features/settings';
 import { Logger } from '../../framework/logger';
+import * as affbook from '../../gems_crafting/affbook';
+import * as gem from '../../gems_crafting/gem';
 import * as buff from '../../hero/buff';
 import * as role from '../../hero/role';
 import * as skill from '../../hero/skill';
 import * as talent from '../../hero/talent';
+import * as reward from '../../modes/reward';
 import * as stage from '../../modes/stage';
 import * as advert from '../../platforms/advert';
 import * as common from '../../screens/common';
@@ -23,12 +28,17 @@ const inits: readonly (() => void)[] = [
   home.init,
   skill.init,
   stage.init,
+  equip.init,
   role.init,
+  bag.init,
   notice.init,
   settings.init,
   advert.init,
+  reward.init,
   buff.init,
   talent.init,
+  gem.init,
+  affbook.init,
 ];
 
 export class InitModules implements LaunchStep {

@@ -1,3 +1,4 @@
+import * as equip from '../../equipment/equip';
 import { DeviceInfo } from '../../framework/device';
 import { Logger } from '../../framework/logger';
 import * as common from '../../screen_bindings/common';
@@ -20,6 +21,8 @@ async function loadPackages(): Promise<boolean> {
     const part = (index + 1) / names.length;
     updateLoadingProgress(part, `加载资源 ${Math.ceil(100 * part)}%`);
   }
+  updateLoadingHint('加载资源');
+  if (!(await equip.load())) return false;
   Logger.log('loadPackages done');
   return true;
 }

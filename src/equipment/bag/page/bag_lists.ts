@@ -2,7 +2,7 @@ import { sdkStatisticBehavior } from '../../../core/native/analytics';
 import { ResType } from '../../../core/player/res_type';
 import { ScreenManager } from '../../../framework/screens';
 import { TimerService } from '../../../framework/timers';
-import { type GemItemCom, gemItemComPool } from '../../../gems_crafting/gem/cells/gem_item_com';
+import { fillGemList } from '../../../gems_crafting/gem/cells/gem_item_com';
 import { GemInfoWnd } from '../../../gems_crafting/gem/detail/gem_info_wnd';
 import type { Gem } from '../../../gems_crafting/gem/gem';
 import { GemMgr } from '../../../gems_crafting/gem/gem_mgr';
@@ -34,9 +34,8 @@ export class BagLists {
   private readonly seen = new Set([Page.Pieces]);
 
   constructor(private readonly view: UI_bag_com) {
-    view.m_list_gem.pool = gemItemComPool;
     view.m_list_item.pool = bagItemComPool;
-    view.m_list_gem.virtual = view.m_list_item.virtual = true;
+    view.m_list_item.virtual = true;
     view.ctr_bag.on('change', this.onTurned, this);
     view.ctr_type.on('change', this.refilter, this);
     view.ctr_gem.on('change', this.refilter, this);
@@ -107,11 +106,7 @@ export class BagLists {
   private listGems(): void {
     const { m_list_gem, m_hint_gem, ctr_gem } = this.view;
     const gems = GemMgr.inst.getAllGem(true, ctr_gem.selectedIndex);
-    m_list_gem.renderItem = (index, cell: GemItemCom) => {
-      cell.bindGem(gems[index]);
-      cell.clickCb = () => void explainGem(gems[index]);
-    };
-    m_list_gem.itemCount = gems.length;
+    fillGemList(m_list_gem, gems, explainGem);
     m_hint_gem.visible = gems.length === 0;
   }
 
