@@ -17,6 +17,7 @@ import { LocalStore } from './framework/store';
 import { testClock } from './framework/testing';
 import { RoleListView } from './hero/role/role_list_view';
 import { AudioManager } from './screens/audio/audio_manager';
+import { BaseWindow } from './screens/base_window';
 
 export { ended, readTips, refuseNext, screenOf, serverHandlers, waitFor } from './core/login/testing';
 
@@ -65,6 +66,8 @@ export async function enterGame(past: Past = {}): Promise<World> {
   (await screenOf(LoginView)).m_btn_tour_login.click();
   (await screenOf(RoleListView)).m_btn_enter.click();
   await ended(launch);
+  // Node draws no picture that could be blurred.
+  BaseWindow.backdrop = null;
   await screenOf(HomeView);
   return server;
 }
