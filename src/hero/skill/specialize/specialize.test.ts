@@ -1,4 +1,3 @@
-// biome-ignore-all assist/source/organizeImports: the game has to be set up first
 import { ended, enterGame, give, readTips, refuseNext, screenOf, takeErrors, waitFor } from '../../../testing';
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { CombatFlow } from '../../../battle/combat_flow';
