@@ -3,7 +3,8 @@ import { copyAndTell } from '../../../core/misc/clipboard';
 import { formatStr } from '../../../core/misc/values';
 import { requestReply } from '../../../core/network/request';
 import { load as loadEquip } from '../../../equipment/equip';
-import { EquipPos } from '../../../equipment/equip/positions';
+import { SLOT_NAMES } from '../../../equipment/equip/cells/equip_com';
+import { EquipPos, POS_KEYS } from '../../../equipment/equip/positions';
 import { EquipInfoWnd } from '../../../equipment/equip/windows/equip_info_wnd';
 import { ScreenManager } from '../../../framework/screens';
 import { TipToaster } from '../../../framework/tips';
@@ -48,22 +49,10 @@ export class PreviewRoleWnd extends UI_player_info_wnd {
   }
 
   private showEquipment(role: PreviewRole): void {
-    const cells: [EquipPos, UI_preview_equip_com][] = [
-      [EquipPos.MainHand, this.m_mainhand],
-      [EquipPos.OffHand, this.m_offhand],
-      [EquipPos.Head, this.m_head],
-      [EquipPos.Shoulders, this.m_shoulder],
-      [EquipPos.Chest, this.m_body],
-      [EquipPos.Waist, this.m_waist],
-      [EquipPos.Legs, this.m_leg],
-      [EquipPos.Feet, this.m_boot],
-      [EquipPos.Wrists, this.m_cuff],
-      [EquipPos.Hands, this.m_hand],
-      [EquipPos.LeftRing, this.m_ring1],
-      [EquipPos.RightRing, this.m_ring2],
-      [EquipPos.Neck, this.m_neck],
-    ];
-    for (const [pos, cell] of cells) {
+    for (const key of POS_KEYS) {
+      const pos = EquipPos[key];
+      const cell = this.child<UI_preview_equip_com>(SLOT_NAMES[key]);
+      if (!cell) continue;
       showPosition(cell, role, pos);
       cell.on('click', () => openPiece(role, pos));
     }
@@ -82,7 +71,7 @@ export class PreviewRoleWnd extends UI_player_info_wnd {
 function openPiece({ eqWear, gemWear }: PreviewRole, pos: EquipPos): void {
   const piece = eqWear.getEquipByPos(pos);
   const gems = slotIndexes(pos).flatMap(idx => gemWear.getGemByPosAndIdx(pos, idx) ?? []);
-  if (piece) void EquipInfoWnd.open(0, piece, true, gems);
+  if (piece) void EquipInfoWnd.open(null, piece, true, gems);
 }
 
 function openPlan({ skId2SpData, career }: PreviewRole, skId: number): void {

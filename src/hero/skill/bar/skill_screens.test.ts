@@ -13,7 +13,7 @@ import { SkillSelectWnd } from './skill_select_wnd';
 
 const [SHOT, FAN, BURST, SPRINT, FALCON] = [21000, 22000, 23000, 24000, 26000];
 
-await enterGame({ career: 2, commands: ['addres 100 EXP8'] });
+await enterGame({ career: 2, commands: ['addres 100 2800'] });
 const hero = Leader.inst.playerChar;
 
 beforeEach(() => () => ended(ScreenManager.inst.closeAllExcept(HomeView.URL)));
