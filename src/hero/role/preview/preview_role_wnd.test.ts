@@ -28,7 +28,7 @@ await enterGame({
 });
 
 async function preview(): Promise<PreviewRoleWnd> {
-  await ended(PreviewRoleWnd.open(Player.inst.uid, 2));
+  await ended(PreviewRoleWnd.open(BigInt(Player.inst.uidNum), 2));
   return screenOf(PreviewRoleWnd);
 }
 

@@ -1,5 +1,6 @@
 // How each of the hero's numbers is put before the player: its value, and what its help button explains.
 import type { PlayerChar } from '../../../battle/hero/player_char';
+import { resourceOf } from '../../../battle/skills/resource';
 import { SkillDef } from '../../../battle/skills/skill_def';
 import { formatStr } from '../../../core/misc/values';
 import { Player } from '../../../core/player/player';
@@ -8,7 +9,7 @@ import { EquipMgr } from '../../../equipment/equip/equip_mgr';
 import { EquipPos } from '../../../equipment/equip/positions';
 import { duration } from '../../../framework/text';
 import { GemMgr } from '../../../gems_crafting/gem/gem_mgr';
-import { Career, getCareerName } from '../career';
+import { type Career, getCareerName } from '../career';
 import { ElementType, getElementalName } from '../kinds';
 import { Leader } from '../leader';
 import { PropDict } from '../prop_dict';
@@ -54,13 +55,6 @@ const perSkillKeys = {
   CDR: 'CDR',
 };
 
-/** What a career's skills are paid with: its maximum, its gain per second, the reduction of its costs. */
-const resourceKeys: Readonly<Record<number, readonly string[] | undefined>> = {
-  [Career.WARRIOR]: ['FRY', 'FPS', 'FRC'],
-  [Career.HUNTER]: ['SPT', 'SPS', 'SPC'],
-};
-const MANA_KEYS = ['MAN', 'MPS', 'MNC'];
-
 /** The rows by their names, with the numbers that the hero has now. */
 export function sheetRows(hero: PlayerChar): Rows {
   const props = hero.props.clone();
@@ -81,7 +75,7 @@ export function sheetRows(hero: PlayerChar): Rows {
 function basicRows({ career, level, plevel }: PlayerChar): Rows {
   const unrated = { value: '--' };
   return {
-    UID: { value: String(Player.inst.uid) },
+    UID: { value: String(Player.inst.uid ?? '') },
     CRR: { value: getCareerName(career) },
     LVL: { value: `${level}(${MAX_LEVEL})` },
     PLV: { value: String(plevel) },
@@ -190,10 +184,10 @@ function reduction(value: number, level: number): SheetRow {
 }
 
 function resourceRows(career: Career, props: PropDict): Rows {
-  const [maximum, gain, cheaper] = (resourceKeys[career] ?? MANA_KEYS).map(key => props.getNumber(key));
+  const keys = resourceOf(career);
   return {
-    FRY: { value: integer(maximum) },
-    FPS: { value: tenths(gain) },
-    FCR: bySkill(props, 'SK_RCR', cheaper + props.getNumber('RCR'), percent),
+    FRY: { value: integer(props.getNumber(keys.max)) },
+    FPS: { value: tenths(props.getNumber(keys.perSecond)) },
+    FCR: bySkill(props, 'SK_RCR', props.getNumber(keys.reduction) + props.getNumber('RCR'), percent),
   };
 }
