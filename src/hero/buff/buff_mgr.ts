@@ -1,6 +1,10 @@
+import { requestReply } from '../../core/network/request';
 import { HashDict } from '../../framework/containers';
+import { singleton } from '../../framework/singleton';
 import { TimerService } from '../../framework/timers';
 import { type BuffItem, BuffType } from '../../messages/buff_pb';
+import { MessageID } from '../../messages/message_id_pb';
+import { RewardCenter } from '../../modes/reward/reward_center';
 import { HintType } from '../../screens/hint/hint_type';
 import { type Buff, ExpBuff, VipBuff } from './buff';
 
@@ -12,16 +16,7 @@ const classes: Readonly<Record<number, (new (type: BuffType) => Buff) | undefine
 
 /** The privileges that the player has bought, and how long they last. */
 export class BuffMgr {
-  private static instance: BuffMgr | null = null;
-
-  static get inst(): BuffMgr {
-    BuffMgr.instance ??= new BuffMgr();
-    return BuffMgr.instance;
-  }
-
-  static set inst(manager: BuffMgr) {
-    BuffMgr.instance = manager;
-  }
+  @singleton static accessor inst: BuffMgr;
 
   private readonly buffs = new HashDict<BuffType, Buff>();
 
@@ -63,6 +58,13 @@ export class BuffMgr {
   /** What the shop's tab tells of. */
   getHintTypes(): number[] {
     return [10 * HintType.HtVipRwd + BuffType.Vip];
+  }
+
+  /** Claims what a privilege has gathered. Its model follows with the server's next record. */
+  async getBuffReward(type: BuffType): Promise<boolean> {
+    const rewards = await requestReply('getBuffReward', MessageID.C2S_GET_BUFF_REWARD, { Type: type });
+    if (rewards) await RewardCenter.inst.showGetRewardWnd(rewards);
+    return rewards !== null;
   }
 
   private countDown(): void {

@@ -1,4 +1,4 @@
-import '../../testing';
+import '../../kit/headless';
 import { create } from '@bufbuild/protobuf';
 import { expect, test, vi } from 'vitest';
 import { ConfigTable } from '../../core/config/config_table';
@@ -57,7 +57,10 @@ test('points go into the nodes as far as they reach, and count once the window h
   endless.m_btn_dec.click();
   await waitFor(() => endless.m_pro.text === '9');
   expect(read()).toEqual(['敏捷+5 3/3 总计+15.00', '暴击+7% 9 总计+63.00%']);
-  expect([tips, TalentMgr.inst.curWear?.getTotalPts(1)]).toEqual([[expect.stringMatching(/数量不足$/), '已达最大点数'], 13]);
+  expect([tips, TalentMgr.inst.curWear?.getTotalPts(1)]).toEqual([
+    [expect.stringMatching(/数量不足$/), '已达最大点数'],
+    13,
+  ]);
 
   expect(dexterity()).toBe(before);
   await ended(ScreenManager.inst.closeView(window));
@@ -77,5 +80,9 @@ test('a loadout is switched and reset only when the server agrees', async () => 
   expect(TalentMgr.inst.dirty).toBe(false);
   window.m_btn_wear2.click();
   await waitFor(() => tips.includes('切换成功'));
-  expect([read()[0], window.m_btn_wear2.selected, TalentMgr.inst.dirty]).toEqual(['敏捷+5 0/3 总计+0.00', true, true]);
+  expect([read()[0], window.m_btn_wear2.selected, TalentMgr.inst.dirty]).toEqual([
+    '敏捷+5 0/3 总计+0.00',
+    true,
+    true,
+  ]);
 });

@@ -1,4 +1,4 @@
-import '../../../testing';
+import '../../../kit/headless';
 import { expect, test, vi } from 'vitest';
 import * as clipboard from '../../../core/misc/clipboard';
 import { Player } from '../../../core/player/player';
@@ -34,8 +34,16 @@ async function preview(): Promise<PreviewRoleWnd> {
 
 test('a role is shown with its pieces, and a two-handed weapon fills both hands', async () => {
   const { m_mainhand: main, m_offhand: off, m_neck: neck } = await preview();
-  expect([main.m_level.text, main.ctr_rare.selectedIndex, neck.ctr_equiped.selectedIndex]).toEqual(['5级', 3, 0]);
-  expect([off.m_icon.url, off.ctr_twohand.selectedIndex, off.m_level.visible]).toEqual([main.m_icon.url, 1, false]);
+  expect([main.m_level.text, main.ctr_rare.selectedIndex, neck.ctr_equiped.selectedIndex]).toEqual([
+    '5级',
+    3,
+    0,
+  ]);
+  expect([off.m_icon.url, off.ctr_twohand.selectedIndex, off.m_level.visible]).toEqual([
+    main.m_icon.url,
+    1,
+    false,
+  ]);
   main.click();
   await screenOf(EquipInfoWnd);
 });

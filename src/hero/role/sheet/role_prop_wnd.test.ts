@@ -1,12 +1,12 @@
-import '../../../testing';
+import '../../../kit/headless';
 import { expect, test } from 'vitest';
 import { ScreenManager } from '../../../framework/screens';
 import { UI_prop_item } from '../../../screen_bindings/common';
 import { DescTipsWnd } from '../../../screens/common/desc_tips_wnd';
 import { ended, enterGame, screenOf } from '../../../testing';
 import { Leader } from '../leader';
-import { sheetRows } from './sheet_rows';
 import { RolePropWnd } from './role_prop_wnd';
+import { sheetRows } from './sheet_rows';
 
 await enterGame({ career: 2 });
 const hero = Leader.inst.playerChar;
@@ -27,7 +27,9 @@ const sheet = (await screenOf(RolePropWnd)).m_prop;
 test('every row of the sheet is filled, and no help keeps a placeholder', () => {
   const rows = sheetRows(hero);
   for (const { name, data } of sheet.children.filter(row => row instanceof UI_prop_item && row.visible)) {
-    expect(rows[name].value + (rows[name].help?.(data) ?? data), name).not.toMatch(/[{}]|NaN|undefined|Infinity/);
+    expect(rows[name].value + (rows[name].help?.(data) ?? data), name).not.toMatch(
+      /[{}]|NaN|undefined|Infinity/,
+    );
   }
   expect(Object.keys(rows).filter(name => !sheet.child(name))).toEqual([]);
 });

@@ -1,4 +1,4 @@
-import '../../../testing';
+import '../../../kit/headless';
 import { expect, test } from 'vitest';
 import { ResType } from '../../../core/player/res_type';
 import { ResourceMgr } from '../../../core/player/resource_mgr';
@@ -45,7 +45,9 @@ test('the track keeps the next level in its middle, up to the top', async () => 
   const { scroll } = track.m_list_forge;
   const next = rows().get('等级13');
   expect(next && scroll && next.y + next.height / 2 - scroll.y - scroll.viewHeight / 2).toBe(0);
-  expect(['等级12', '等级13', '等级14'].map(row => rows().get(row)?.ctr_status.selectedIndex)).toEqual([2, 1, 0]);
+  expect(['等级12', '等级13', '等级14'].map(row => rows().get(row)?.ctr_status.selectedIndex)).toEqual([
+    2, 1, 0,
+  ]);
   expect([track.m_main.text, track.m_res.text]).toEqual(['智力：+17', '480']);
 
   while (Leader.inst.clevel < Leader.inst.maxCLevel) expect(await buy()).toBe('职业等级提升成功');

@@ -1,4 +1,4 @@
-import '../../../testing';
+import '../../../kit/headless';
 import { beforeEach, expect, test } from 'vitest';
 import { HomeView } from '../../../features/home/home_view';
 import { ScreenManager } from '../../../framework/screens';
@@ -38,7 +38,11 @@ test('a skill is chosen for an empty slot and taken off again', async () => {
   cells[1].click();
   (await screenOf(SkillInfoWnd)).m_btn_set.click();
   await waitFor(() => !ScreenManager.inst.getView(SkillInfoWnd.URL));
-  expect([hero.skId2Pos.get(FAN), button.ctr_skill.selectedIndex, button.m_skill.m_cost.title]).toEqual([7, 1, '20']);
+  expect([hero.skId2Pos.get(FAN), button.ctr_skill.selectedIndex, button.m_skill.m_cost.title]).toEqual([
+    7,
+    1,
+    '20',
+  ]);
 
   button.click();
   (await screenOf(SkillInfoWnd)).m_btn_setoff.click();

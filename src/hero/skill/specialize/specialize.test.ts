@@ -1,22 +1,32 @@
-import { ended, enterGame, give, readTips, refuseNext, screenOf, takeErrors, waitFor } from '../../../testing';
+import '../../../kit/headless';
 import { beforeEach, describe, expect, test, vi } from 'vitest';
-import { CombatFlow } from '../../../battle/combat_flow';
 import type { Combat } from '../../../battle/combat';
+import { CombatFlow } from '../../../battle/combat_flow';
 import { Data } from '../../../core/config/data';
 import { ResType } from '../../../core/player/res_type';
 import { ResourceMgr } from '../../../core/player/resource_mgr';
 import { calcDesc } from '../../../equipment/equip/calc_desc';
+import { HomeView } from '../../../features/home/home_view';
 import { ScreenManager } from '../../../framework/screens';
 import { TipToaster } from '../../../framework/tips';
 import { CombatType } from '../../../messages/battle_pb';
 import { MessageID } from '../../../messages/message_id_pb';
 import { HintMgr } from '../../../screens/hint/hint_mgr';
 import { HintType } from '../../../screens/hint/hint_type';
+import {
+  ended,
+  enterGame,
+  give,
+  readTips,
+  refuseNext,
+  screenOf,
+  takeErrors,
+  waitFor,
+} from '../../../testing';
 import { Leader } from '../../role/leader';
 import { CareerLevelView } from '../../role/trainer/career_level_view';
-import { HomeView } from '../../../features/home/home_view';
 import { career2Skills, spSkillConf } from '../skill_tables';
-import { serialize, type SpPlan } from './share_code';
+import { type SpPlan, serialize } from './share_code';
 import { SpConfWnd } from './sp_conf_wnd';
 import { SpInfoWnd } from './sp_info_wnd';
 import { SpPreviewWnd } from './sp_preview_wnd';
@@ -29,7 +39,8 @@ const [SHARP, CALM, LIGHT, EYE] = [21011, 21012, 21021, 21022];
 await enterGame({ career: 2, commands: ['addres 100 1000000', 'addres 103 7'] });
 const manager = SpecializeMgr.inst;
 const points = () => ResourceMgr.inst.getResource(ResType.T_SP);
-const learnt = () => Object.fromEntries(manager.getAllSkills().flatMap(s => (s.level ? [[s.skId, s.level]] : [])));
+const learnt = () =>
+  Object.fromEntries(manager.getAllSkills().flatMap(s => (s.level ? [[s.skId, s.level]] : [])));
 const plan = (...levels: [number, number][]): SpPlan => ({
   MainSkId: SHOT,
   Sks: levels.map(([SkId, SkLv]) => ({ SkId, SkLv })),
@@ -75,7 +86,11 @@ describe('points', () => {
 
     await ended(manager.activateSpSk(SHOT, CALM));
     await ended(manager.subSubSpSkillPt(SHOT, EYE));
-    expect([learnt(), points(), HintMgr.inst.getHint(HintType.HtSp)]).toEqual([{ [CALM]: 5, [EYE]: 1 }, 1, 1]);
+    expect([learnt(), points(), HintMgr.inst.getHint(HintType.HtSp)]).toEqual([
+      { [CALM]: 5, [EYE]: 1 },
+      1,
+      1,
+    ]);
     const { props } = Leader.inst.playerChar;
     expect([SHARP, CALM, EYE].map(skId => props.getNumber('SK_LEVEL', skId))).toEqual([0, 5, 1]);
   });
@@ -169,7 +184,9 @@ test('every skill and sub-skill has a finished description at every level', () =
   const descOf = (skId: number) => Data.skill.get(skId)?.desc ?? '';
   const ofSubs = spSkillConf
     .values()
-    .flatMap(({ skill, max }) => Array.from({ length: max + 3 }, (_, i) => calcDesc(descOf(skill), 0, i + 1)));
+    .flatMap(({ skill, max }) =>
+      Array.from({ length: max + 3 }, (_, i) => calcDesc(descOf(skill), 0, i + 1)),
+    );
   for (const text of [...career2Skills.values().flat().map(descOf), ...ofSubs]) {
     expect(text).toMatch(/^[^{}$]+$/);
     expect(text).not.toMatch(/undefined|NaN|\.\d{3}/);

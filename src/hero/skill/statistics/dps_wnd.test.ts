@@ -1,4 +1,4 @@
-import '../../../testing';
+import '../../../kit/headless';
 import { expect, test, vi } from 'vitest';
 import { StatisticCollect } from '../../../battle/skills/statistics/statistic_collect';
 import { runFrames } from '../../../engine/testing';
@@ -12,7 +12,11 @@ import { DpsWnd } from './dps_wnd';
 await enterGame();
 
 const rowsOf = (panel: DpsCom) =>
-  (panel.m_list.children as DpsItemCom[]).map(({ m_name, m_pro }) => [m_name.text, m_pro.m_dps.text, m_pro.m_title.text]);
+  (panel.m_list.children as DpsItemCom[]).map(({ m_name, m_pro }) => [
+    m_name.text,
+    m_pro.m_dps.text,
+    m_pro.m_title.text,
+  ]);
 
 test('the panel follows the battle, lists a burst of sources once, and clears only the page shown', async () => {
   const { dpsStat, htsStat } = StatisticCollect.inst;
@@ -33,7 +37,11 @@ test('the panel follows the battle, lists a burst of sources once, and clears on
     ['a：1万 / 1次 / 1万/次', '5000,', '25%'],
     ['b：3万 / 2次 / 1.5万/次', '1.5万,', '75%'],
   ];
-  expect([dealt.m_time.text, dealt.m_dps.text, dealt.m_totle.text]).toEqual(['时长：4.0秒', '秒伤：1.0万', '总伤害：4.0万']);
+  expect([dealt.m_time.text, dealt.m_dps.text, dealt.m_totle.text]).toEqual([
+    '时长：4.0秒',
+    '秒伤：1.0万',
+    '总伤害：4.0万',
+  ]);
   expect(rowsOf(dealt)).toEqual(rows);
   expect(listings).toHaveBeenCalledOnce();
 
