@@ -39,6 +39,11 @@ export abstract class ClipPicture extends Picture {
     return this.#playhead?.count ?? 0;
   }
 
+  /** Seconds of one play, at the plain speed. */
+  get duration(): number {
+    return this.#playhead?.duration ?? 0;
+  }
+
   get timeScale(): number {
     return this.#playhead?.timeScale ?? 1;
   }

@@ -17,6 +17,11 @@ export class Playhead {
     return this.#count;
   }
 
+  /** Seconds for all frames, at the plain speed. */
+  get duration(): number {
+    return this.#count * this.#frameSeconds;
+  }
+
   /** Whether time changes anything: false for a single picture and after the last play. */
   get running(): boolean {
     return !this.#over;
