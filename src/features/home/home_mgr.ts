@@ -1,13 +1,12 @@
 import { alert } from '../../core/misc/values';
 import { rpcCall } from '../../core/network/rpc';
-import { callSafely, logError } from '../../framework/callbacks';
+import { CombatFlow } from '../../battle/combat_flow';
 import { Logger } from '../../framework/logger';
 import { ScreenManager } from '../../framework/screens';
 import { Leader } from '../../hero/role/leader';
 import { MessageID } from '../../messages/message_id_pb';
 import { Tab } from './home_pages';
 import { HomeView } from './home_view';
-import { outside } from './outside';
 import { load } from './package';
 
 /**
@@ -35,9 +34,8 @@ async function openHomeView(): Promise<void> {
 
 /** Goes on with the battle that the server still holds open, before the player can begin another. */
 async function resumeCombat(): Promise<void> {
-  const { loadCombat } = outside;
-  if (!loadCombat || Leader.inst.combatId <= 0) return;
+  if (Leader.inst.combatId <= 0) return;
   const { errcode, reply } = await rpcCall(MessageID.C2S_FETCH_COMBAT_DATA);
-  if (reply) callSafely(logError, loadCombat, undefined, reply.CType, reply.Data);
+  if (reply) CombatFlow.inst.loadCombat(reply.CType, reply.Data);
   else Logger.error('[resumeCombat] errcode =', errcode);
 }

@@ -53,13 +53,14 @@ export class HomePages {
     if (this.shown) this.shown.page.hidden = true;
     page.hidden = false;
     this.shown = { kind, page };
-    // The home page comes into view only when no battle runs; the next one gets a page of its own.
+    // The home page comes into view only when no battle runs.
     if (kind === Tab.Home) this.drop(Tab.Battle);
     if (page.onFocus) callSafely(logError, page.onFocus, page);
     return true;
   }
 
-  private drop(kind: Tab): void {
+  /** The next choice builds it anew. */
+  drop(kind: Tab): void {
     void this.pages.get(kind)?.then(page => page?.dispose());
     this.pages.delete(kind);
   }

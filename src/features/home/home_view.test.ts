@@ -17,7 +17,7 @@ import * as notice from '../notice';
 import { toggleHomeView } from './home_mgr';
 import { type HomePage, homePageKinds, Tab } from './home_pages';
 import { HomeView } from './home_view';
-import { outside } from './outside';
+import { CombatFlow } from '../../battle/combat_flow';
 import { UnlockFuncId } from './unlock_func_id';
 
 class Page extends Component implements HomePage {
@@ -153,20 +153,38 @@ describe('a battle', () => {
     expect([shownPages(), battle?.disposed]).toEqual([[Tab.Home], true]);
   });
 
+  test('gets a page of its own, also when it begins in the frame in which the last one ends', async () => {
+    view().onCombatStart();
+    await answer(Tab.Battle);
+    const first = built.at(-1)?.[1];
+    view().onCombatEnd();
+    view().onCombatStart();
+    await answer(Tab.Battle);
+    expect([shownPages(), first?.disposed]).toEqual([[Tab.Battle], true]);
+  });
+
+  test('whose page did not load is tried again by a tap on its tab', async () => {
+    view().onCombatStart();
+    await answer(Tab.Battle, false);
+    expect(shownPages()).toEqual([Tab.Home]);
+    tap(Tab.Home);
+    await answer(Tab.Battle);
+    expect(shownPages()).toEqual([Tab.Battle]);
+  });
+
   test('that the server holds open goes on before the player can touch anything', async () => {
     await settle(ScreenManager.inst.closeAllExcept(''));
     const reply = { CType: 2, Data: new Uint8Array([7]), CombatId: 5 };
     vi.spyOn(rpc, 'rpcCall').mockResolvedValue({ errcode: 0, reply, payload: null });
-    const loadCombat = vi.fn(() => view().touchable);
-    outside.loadCombat = loadCombat;
+    const loadCombat = vi.spyOn(CombatFlow.inst, 'loadCombat');
+    loadCombat.mockImplementation(() => ({ succ: !view().touchable, reason: '' }));
     Leader.inst.combatId = 5;
     void toggleHomeView(true);
     await runFrames(testClock, 0.2);
     await answer(Tab.Home);
     expect(loadCombat.mock.calls).toEqual([[2, reply.Data]]);
-    expect(loadCombat).toHaveReturnedWith(false);
+    expect(loadCombat).toHaveReturnedWith({ succ: true, reason: '' });
     expect(view().touchable).toBe(true);
-    delete outside.loadCombat;
   });
 });
 

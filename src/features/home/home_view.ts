@@ -1,3 +1,5 @@
+import { BattleCom } from '../../battle/views/hud/battle_com';
+import type { RiftCombatCom } from '../../modes/rift/rift_combat_com';
 import { formatStr } from '../../core/misc/values';
 import { ResType } from '../../core/player/res_type';
 import { ResourceMgr } from '../../core/player/resource_mgr';
@@ -23,6 +25,8 @@ export class HomeView extends UI_main_panel {
   private readonly pages = new HomePages(page => this.placePage(page));
   /** Ends when the newest choice of a tab has been followed. */
   private turning: Promise<void> = Promise.resolve();
+  /** The page of the chosen tab could not be had, and there was no other tab to go back to. */
+  private stranded = false;
   private tabs: readonly Button[] = [];
   private titles: readonly string[] = [];
 
@@ -46,6 +50,8 @@ export class HomeView extends UI_main_panel {
     this.ctr_combat.on('change', () => {
       if (this.ctr_page.selectedIndex === Tab.Home) this.turn(Tab.Home);
     });
+    // A tap on the tab that is chosen changes no page.
+    this.m_chk3.on('click', () => this.stranded && this.turn(Tab.Home));
     this.touchable = false;
   }
 
@@ -65,9 +71,18 @@ export class HomeView extends UI_main_panel {
     return shown?.kind === tab ? shown.page : null;
   }
 
-  /** To be called when a battle has begun. */
+  get battleCom(): BattleCom | null {
+    return this.children.find(child => child instanceof BattleCom) ?? null;
+  }
+
+  getRiftCom(): RiftCombatCom | null {
+    return this.battleCom?.m_rift ?? null;
+  }
+
+  /** To be called when a battle has begun. Each gets a page of its own. */
   onCombatStart(): void {
     void ScreenManager.inst.close(UI_map_wnd.URL);
+    this.pages.drop(Tab.Battle);
     this.ctr_combat.selectedIndex = 1;
     SoundMgr.inst.playBgMusic(BATTLE_BG_MUSIC);
   }
@@ -110,9 +125,11 @@ export class HomeView extends UI_main_panel {
   /** Where there is no way on, the tabs go back and the player reads why. */
   private async followChoice(previous: Tab): Promise<void> {
     const chosen = this.chosenPage;
+    this.stranded = false;
     if ((await this.pages.show(chosen)) || this.disposed) return;
     const exists = homePageKinds[chosen] !== undefined;
     this.ctr_page.selectedIndex = exists ? this.shownTab : previous;
+    this.stranded = this.chosenPage === chosen;
     TipToaster.inst.tip(exists ? '加载失败，请检查网络' : '暂未开放');
   }
 

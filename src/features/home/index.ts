@@ -1,7 +1,8 @@
 import { ScreenManager } from '../../framework/screens';
 import { Leader } from '../../hero/role/leader';
-import { load as loadRole } from '../../hero/role/package';
-import { load as loadSkill } from '../../hero/skill';
+import { load as loadCombat } from '../../battle/views/package';
+import { load as loadReward } from '../../modes/reward';
+import { load as loadStage } from '../../modes/stage';
 import { UI_help_panel } from '../../screen_bindings/help';
 import { FunctionUnlockPanel } from '../../screens/common/function_unlock_panel';
 import { outside as hint } from '../../screens/hint/outside';
@@ -25,7 +26,7 @@ export function init(): void {
   };
   outside.showFunctionUnlock = funcId => ScreenManager.inst.open(FunctionUnlockPanel.URL, funcId);
   homePageKinds[Tab.Home] = {
-    load: async () => (await loadRole()) && (await loadSkill()),
+    load: async () => (await loadStage()) && (await loadReward()) && (await loadCombat()),
     create: HomeCom.create,
   };
   homeButtonKinds.btn_help = { open: () => ScreenManager.inst.open(UI_help_panel.URL) };

@@ -1,6 +1,7 @@
 import { areaLoader, registerView } from '../../core/res/screens';
 import { factory } from '../../kit/packages/factory';
-import { UI_btn_level_txt_com } from '../../screen_bindings/common';
+import { RoleCom } from './role_com';
+import { UI_btn_level_txt_com, UI_char_com } from '../../screen_bindings/common';
 import { bindUI as bindHelp } from '../../screen_bindings/help';
 import { bindUI as bindHome } from '../../screen_bindings/home';
 import { HelpView } from './help_view';
@@ -15,6 +16,7 @@ const loader = areaLoader(
   () => {
     registerView(HomeView);
     registerView(HelpView);
+    factory.register(UI_char_com.URL, RoleCom);
     factory.register(UI_btn_level_txt_com.URL, MapBtnTextCom);
   },
 );

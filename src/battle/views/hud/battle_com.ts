@@ -11,7 +11,7 @@ import { Leader } from '../../../hero/role/leader';
 import { RolePropWnd } from '../../../hero/role/sheet/role_prop_wnd';
 import { DpsWnd } from '../../../hero/skill/statistics/dps_wnd';
 import { SettingWnd } from '../../../features/settings/setting_wnd';
-import { UI_stage_dungeon_buff_wnd } from '../../../screen_bindings/common';
+import { UI_stage_dungeon_skill_wnd } from '../../../screen_bindings/common';
 import { build } from '../../../kit/packages/binding';
 import { CombatType } from '../../../messages/battle_pb';
 import * as adventure from '../../../modes/adventure';
@@ -189,5 +189,5 @@ export class BattleCom extends UI_battle_com_new {
 }
 
 async function showDungeonBuffs(): Promise<void> {
-  if ((await adventure.load()) && (await gem.load())) await ScreenManager.inst.open(AdventureDungeonBuffWnd.URL);
+  if ((await adventure.load()) && (await gem.load())) await ScreenManager.inst.open(UI_stage_dungeon_skill_wnd.URL);
 }
