@@ -1,0 +1,115 @@
+// Runs in the page of the game: a crowd that chases the hero, against as many sprites and texts in plain PixiJS.
+import { Application, type Container, NineSliceSprite, Sprite, Text, Texture } from 'pixi.js';
+import { endBrawl, startBrawl } from '../../../src/battle/views/testing';
+import { Scheduler } from '../../../src/engine/scheduler';
+import { stage } from '../../../src/engine/stage';
+import { Vec2 } from '../../../src/framework/geometry';
+import { Logger, LogLevel } from '../../../src/framework/logger';
+import { Leader } from '../../../src/hero/role/leader';
+import { ownerOf } from '../../../src/kit/objects/object';
+import { TextField } from '../../../src/kit/text/text';
+import { enter, play, step } from './driven_game';
+import { compare, median } from './turns';
+
+declare const gc: () => void;
+declare const performance: Performance & { memory: { usedJSHeapSize: number } };
+
+/** Those that come near, and those that shoot. */
+const kinds = [1001, 1002, 1003, 1006, 1008, 1009];
+const crowd = (count: number) => Array.from({ length: count }, (_, index) => kinds[index % kinds.length]);
+
+let strokes = 0;
+
+/** Only the script's time is wanted: strokes are counted, and not made. */
+function countStrokes(): void {
+  for (const name of ['drawArrays', 'drawElements'] as const) {
+    WebGL2RenderingContext.prototype[name] = () => void strokes++;
+  }
+  WebGL2RenderingContext.prototype.clear = () => {};
+}
+
+function gameFrame(): void {
+  step();
+  stage.app.render();
+}
+
+/** Nobody dies, all are hurt, and the hero is carried round in a circle so that nobody comes to rest. */
+async function startChase(fighters: number): Promise<void> {
+  const { combat, monsters } = startBrawl({ monsters: crowd(fighters - 1), life: 1e4 });
+  const hero = Leader.inst.playerChar;
+  const centre = hero.liveEntity?.pos ?? new Vec2();
+  for (const monster of monsters) monster.doLose(monster.hp * Math.random() * 0.9);
+  let angle = 0;
+  Scheduler.inst.schedule(combat.world, seconds => {
+    angle += seconds;
+    const { x, y } = centre.add(new Vec2(120, 0).rotate(angle));
+    hero.liveEntity?.moveTo(x, y);
+    if (hero.hp < hero.getPropVal('THP') / 2) hero.doHeal(hero.hp);
+  });
+  await play(3);
+}
+
+function countDrawn(node: Container, count = { sprites: 0, texts: 0 }): typeof count {
+  const owner = ownerOf(node);
+  if (!node.visible) return count;
+  if (owner instanceof TextField) count.texts += owner.text ? 1 : 0;
+  else if (node instanceof Sprite || node instanceof NineSliceSprite) count.sprites++;
+  else for (const child of node.children) countDrawn(child, count);
+  return count;
+}
+
+async function plainScene({ sprites, texts }: { sprites: number; texts: number }): Promise<() => void> {
+  const app = new Application();
+  await app.init({ preference: 'webgl', antialias: true, autoStart: false, width: 480, height: 800 });
+  const parts = Array.from({ length: sprites + texts }, (_, index) => {
+    const part = index < sprites ? new Sprite(Texture.WHITE) : new Text({ text: `${index}%`, style: { fontSize: 14 } });
+    part.position.set(index % 480, (index * 7) % 800);
+    return app.stage.addChild(part);
+  });
+  return () => {
+    for (const part of parts) part.x = (part.x + 1) % 480;
+    app.render();
+  };
+}
+
+async function timeFrame() {
+  await startChase(60);
+  const drawn = countDrawn(stage.app.stage);
+  const [game, plain] = await compare(gameFrame, await plainScene(drawn));
+  endBrawl();
+  return { game, plain, ...drawn };
+}
+
+async function countDrawCalls(fighters: number): Promise<[fighters: number, calls: number]> {
+  await startChase(fighters);
+  const calls = Array.from({ length: 120 }, () => {
+    strokes = 0;
+    gameFrame();
+    return strokes;
+  });
+  endBrawl();
+  return [fighters, median(calls)];
+}
+
+async function heapAfter(battles: number): Promise<number> {
+  for (let battle = 0; battle < battles; battle++) {
+    startBrawl({ monsters: [...crowd(10), 1102, 1103, 1104, 1105], life: 0.1 });
+    await play(8, 10);
+    endBrawl();
+  }
+  await play(5, 10);
+  gc();
+  gc();
+  return performance.memory.usedJSHeapSize;
+}
+
+export async function measure() {
+  countStrokes();
+  await enter();
+  // The console keeps what it is told.
+  Logger.level = LogLevel.ERROR;
+  const frame = await timeFrame();
+  const drawCalls = [await countDrawCalls(15), await countDrawCalls(60), await countDrawCalls(120)];
+  const early = await heapAfter(5);
+  return { frame, drawCalls, heapRatio: (await heapAfter(45)) / early };
+}
