@@ -48,5 +48,4 @@ export function startBrawl(brawl: Brawl = {}): { combat: Combat; monsters: Monst
 
 export function endBrawl(): void {
   CombatFlow.inst.destroyCombat();
-  Leader.inst.onQuitCombat();
 }

@@ -6,7 +6,7 @@ import { setClock } from '../../../src/framework/clock';
 import { type Screen, ScreenManager } from '../../../src/framework/screens';
 import type { RoleListView } from '../../../src/hero/role/role_list_view';
 import type { KitObject } from '../../../src/kit/objects/object';
-import { UI_panel_character } from '../../../src/screen_bindings/character';
+import { UI_character } from '../../../src/screen_bindings/character';
 import { UI_main_panel } from '../../../src/screen_bindings/home';
 import { UI_login } from '../../../src/screen_bindings/login';
 
@@ -23,7 +23,7 @@ async function screenAt<T extends Screen & KitObject>(url: string): Promise<T> {
 
 export async function enter(): Promise<void> {
   (await screenAt<LoginView>(UI_login.URL)).m_btn_tour_login.click();
-  (await screenAt<RoleListView>(UI_panel_character.URL)).m_btn_enter.click();
+  (await screenAt<RoleListView>(UI_character.URL)).m_btn_enter.click();
   await screenAt(UI_main_panel.URL);
   stage.app.ticker.stop();
   now = performance.now();

@@ -148,12 +148,13 @@ export class MapCom extends UI_map_bg {
 
   private arrange(): void {
     if (!this.combat) return;
-    const { mapSize, outSize } = MapMgr.inst;
-    const { x, y } = this.camera.fit(mapSize.width, mapSize.height);
+    const [width, height] = MapMgr.inst.mapSize;
+    const [outerWidth, outerHeight] = MapMgr.inst.outSize;
+    const { x, y } = this.camera.fit(width, height);
     for (const part of this.children) part.setPosition(x, y);
-    this.m_map.setSize(mapSize.width, mapSize.height);
-    this.m_bg.setSize(outSize.width, outSize.height);
-    this.m_bg.setPosition(x + (mapSize.width - outSize.width) / 2, y + (mapSize.height - outSize.height) / 2);
+    this.m_map.setSize(width, height);
+    this.m_bg.setSize(outerWidth, outerHeight);
+    this.m_bg.setPosition(x + (width - outerWidth) / 2, y + (height - outerHeight) / 2);
     if (this.heroView) this.camera.jumpTo(this.heroView.mapPos);
   }
 
