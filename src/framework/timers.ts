@@ -78,6 +78,11 @@ export class TimerService {
   private added = 0;
   private waiting = 0;
 
+  /** How many timers wait. */
+  get size(): number {
+    return this.waiting;
+  }
+
   /** `repeat`: -1 without end, n for n calls, 0 for none. The first call comes after one interval. */
   add(ms: number, repeat: number, callback: () => void, owner?: object): void {
     this.remove(callback, owner);

@@ -1,6 +1,5 @@
 import { outside as player } from '../../core/player/outside';
 import { homePageKinds, Tab } from '../../features/home/home_pages';
-import { load as loadReward } from '../../modes/reward';
 import { setOutside } from '../outside';
 import { BattleCom } from './hud/battle_com';
 import { answers, showExpGain } from './outside';
@@ -11,8 +10,5 @@ export { load };
 export function init(): void {
   setOutside(answers);
   player.showExpGain = showExpGain;
-  homePageKinds[Tab.Battle] = {
-    load: async () => (await loadReward()) && (await load()),
-    create: BattleCom.create,
-  };
+  homePageKinds[Tab.Battle] = { load, create: BattleCom.create };
 }

@@ -1,8 +1,7 @@
 import { ScreenManager } from '../../framework/screens';
 import { Leader } from '../../hero/role/leader';
 import { load as loadCombat } from '../../battle/views/package';
-import { load as loadReward } from '../../modes/reward';
-import { load as loadStage } from '../../modes/stage';
+import { load as loadStage } from '../../modes/stage/package';
 import { UI_help_panel } from '../../screen_bindings/help';
 import { FunctionUnlockPanel } from '../../screens/common/function_unlock_panel';
 import { outside as hint } from '../../screens/hint/outside';
@@ -26,7 +25,7 @@ export function init(): void {
   };
   outside.showFunctionUnlock = funcId => ScreenManager.inst.open(FunctionUnlockPanel.URL, funcId);
   homePageKinds[Tab.Home] = {
-    load: async () => (await loadStage()) && (await loadReward()) && (await loadCombat()),
+    load: async () => (await loadStage()) && (await loadCombat()),
     create: HomeCom.create,
   };
   homeButtonKinds.btn_help = { open: () => ScreenManager.inst.open(UI_help_panel.URL) };

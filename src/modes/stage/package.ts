@@ -9,6 +9,7 @@ import { RealmInfoWnd } from './dungeons/realm_info_wnd';
 import { RealmKeyItemCom } from './dungeons/realm_key_item_com';
 import { npcInfoComPool } from './screens/npc_info_com';
 import { StageBoxItemCom } from './screens/stage_box_item_com';
+import { TestBattleInfoWnd } from './screens/test_battle_info_wnd';
 import { StageBtn } from './screens/stage_btn';
 import { StageChooseWnd } from './screens/stage_choose_wnd';
 import { StageInfoWnd } from './screens/stage_info_wnd';
@@ -19,6 +20,7 @@ const loader = areaLoader([['npc']], () => {
     factory.register(cell.URL, cell);
   registerView(StageChooseWnd);
   registerView(StageInfoWnd);
+  registerView(TestBattleInfoWnd);
   registerView(DungeonInfoWnd);
   registerView(RealmInfoWnd);
   registerView(DungeonChooseWnd);

@@ -11,13 +11,13 @@ import type { Monster } from '../../fighters/monster';
 /** The body of a monster: it stands, walks or strikes, each with a clip. An attack is always seen to its end. */
 export class MonsterFigure extends UI_mage {
   static of(unit: Monster): MonsterFigure {
-    const figure = build(`ui://${PkgName.npc}/${unit.char}`, MonsterFigure);
+    const figure = build(`ui://${PkgName.npc}/${unit.conf.char}`, MonsterFigure);
     figure.unit = unit;
     return figure;
   }
 
   declare private unit: Monster;
-  private readonly clips = new Map<string, Effect>();
+  private readonly moves = new Map<string, Effect>();
   private playing: Effect | null = null;
   private attacking = false;
 
@@ -50,7 +50,7 @@ export class MonsterFigure extends UI_mage {
   /** It does not move any more. */
   freeze(): void {
     TimerService.inst.remove(this.attack, this);
-    for (const clip of this.clips.values()) clip.loader.playing = false;
+    for (const clip of this.moves.values()) clip.loader.playing = false;
     this.attacking = true;
   }
 
@@ -80,10 +80,10 @@ export class MonsterFigure extends UI_mage {
 
   /** Null when the monster has no such clip. */
   private clipOf(name: string, times: number): Effect | null {
-    const known = this.clips.get(name);
+    const known = this.moves.get(name);
     if (known || this.disposed || !packages.has(`ui://${PkgName.npc}/${name}`)) return known ?? null;
     const clip = EffectMgr.inst.newEffect(name, PkgName.npc, this.m_eff_holder, { x: 0, y: 0 }, times);
-    this.clips.set(name, clip);
+    this.moves.set(name, clip);
     return clip;
   }
 }

@@ -178,7 +178,8 @@ export class MapCom extends UI_map_bg {
     this.heroView = view;
     view.bind(hero, this);
     writeMeasures(hero, view);
-    view.onPosChanged = position => this.camera.follow(position);
+    // A portal carries him faster than the camera could follow.
+    view.onPosChanged = position => (hero.teleportLock ? this.camera.jumpTo(position) : this.camera.follow(position));
     this.camera.jumpTo(view.mapPos);
   }
 

@@ -27,7 +27,7 @@ interface Look {
 /** The only drop that is no reward. */
 const riftProgress: Look = { frame: UI_other_drop, url: 'icon/item/rs1003', name: '', rare: 0 };
 
-function lookOf({ Type, Id, Amount, Data }: RewardListItem): Look {
+function lookOf({ Type, Id, Amount, Data = new Uint8Array() }: RewardListItem): Look {
   if (Type === RKey.K_RESOURCE) {
     const [url, rare] = [ResourceMgr.resType2Icon(Number(Id)), ResourceMgr.resType2Rare(Number(Id))];
     return { frame: UI_other_drop, url, name: String(Amount), rare };

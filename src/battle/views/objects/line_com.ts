@@ -24,7 +24,7 @@ export class LineCom extends UnitCom<LineUnit> {
     if (!(clip instanceof MovieClip)) return;
     this.clip = clip;
     if (obj.type !== LineObjType.LO_P2P) return;
-    obj.maxDu = (clip.frameCount * FRAME_LENGTH * obj.intent.sk.def.lineEffRepCnt) / GlobalConfig.inst.fps;
+    obj.maxDu = (clip.frameCount * FRAME_LENGTH * obj.intent.def.lineEffRepCnt) / GlobalConfig.inst.fps;
   }
 
   @observes(() => LineUnit, 'fx', 'fy', 'rot', 'l', 'w')

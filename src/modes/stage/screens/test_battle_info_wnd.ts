@@ -1,15 +1,15 @@
-import { type CombatArg, EnhanceArg, GenMonsterStrategy } from '../../battle/combat_arg';
-import { CombatFlow } from '../../battle/combat_flow';
-import { MapMgr } from '../../battle/map/map_mgr';
-import { Data } from '../../core/config/data';
-import { Vec2 } from '../../framework/geometry';
-import { ScreenManager } from '../../framework/screens';
-import { TipToaster } from '../../framework/tips';
-import { Leader } from '../../hero/role/leader';
-import type { Slider } from '../../kit/controls/slider';
-import { CombatType } from '../../messages/battle_pb';
-import { UI_stage_test_info_wnd } from '../../screen_bindings/common';
-import { onPress } from '../../screens/press';
+import { type CombatArg, EnhanceArg, GenMonsterStrategy } from '../../../battle/combat_arg';
+import { CombatFlow } from '../../../battle/combat_flow';
+import { MapMgr } from '../../../battle/map/map_mgr';
+import { Data } from '../../../core/config/data';
+import { Vec2 } from '../../../framework/geometry';
+import { ScreenManager } from '../../../framework/screens';
+import { TipToaster } from '../../../framework/tips';
+import { Leader } from '../../../hero/role/leader';
+import type { Slider } from '../../../kit/controls/slider';
+import { CombatType } from '../../../messages/battle_pb';
+import { UI_stage_test_info_wnd } from '../../../screen_bindings/common';
+import { onPress } from '../../../screens/press';
 
 const TEST_MAP = 9999;
 const TEST_MONSTER = 1000;
