@@ -11,7 +11,7 @@ import type { Monster } from '../../fighters/monster';
 /** The body of a monster: it stands, walks or strikes, each with a clip. An attack is always seen to its end. */
 export class MonsterFigure extends UI_mage {
   static of(unit: Monster): MonsterFigure {
-    const figure = build(`ui://${PkgName.npc}/${unit.conf.char}`, MonsterFigure);
+    const figure = build(`ui://${PkgName.npc}/${unit.conf?.char}`, MonsterFigure);
     figure.unit = unit;
     return figure;
   }
