@@ -31,7 +31,9 @@ export async function run(): Promise<void> {
     const times = `${frame.game.toFixed(2)} ms against ${frame.plain.toFixed(2)} ms`;
     const plain = `plain PixiJS moving ${frame.sprites} sprites and ${frame.texts} texts`;
     console.log(`A frame with 60 fighters: ${(frame.game / frame.plain).toFixed(2)} x ${plain} (${times})`);
-    console.log(`Draw calls: ${drawCalls.map(([count, calls]) => `${calls} with ${count} fighters`).join(', ')}`);
+    console.log(
+      `Draw calls: ${drawCalls.map(([count, calls]) => `${calls} with ${count} fighters`).join(', ')}`,
+    );
     console.log(`The heap after 50 battles: ${heapRatio.toFixed(3)} x that after 5`);
   } finally {
     await browser.close();

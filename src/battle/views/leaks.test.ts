@@ -1,4 +1,3 @@
-import { enterGame, screenOf, waitFor } from '../../testing';
 import { Container, Texture, uid } from 'pixi.js';
 import { expect, test, vi } from 'vitest';
 import { runFrames } from '../../engine/testing';
@@ -7,10 +6,14 @@ import { CallbackList } from '../../framework/callbacks';
 import { testClock } from '../../framework/testing';
 import { TimerService } from '../../framework/timers';
 import { movers } from '../../kit/update';
+import { enterGame, screenOf, waitFor } from '../../testing';
 import { endBrawl, startBrawl } from './testing';
 
 /** Counts those that have been made and not destroyed; the renderer numbers them as they are made. */
-function counter(kind: 'renderable' | 'texture', prototype: { destroyed: boolean; destroy(): void }): () => number {
+function counter(
+  kind: 'renderable' | 'texture',
+  prototype: { destroyed: boolean; destroy(): void },
+): () => number {
   const { destroy } = prototype;
   let gone = 0;
   prototype.destroy = function (...options) {

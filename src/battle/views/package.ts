@@ -7,18 +7,13 @@ import { RiftCombatCom } from '../../modes/rift/rift_combat_com';
 import { bindUI as bindCombat, UI_rift_com } from '../../screen_bindings/combat';
 import { UI_map_bg } from '../../screen_bindings/home';
 import { MapCom } from './map/map_com';
-import { loadStreakTexture } from './objects/fly_com';
 
-const loader = areaLoader(
-  [[`${PkgName.effect}0`], [PkgName.npc], [PkgName.combat, bindCombat]],
-  async () => {
-    const [ownEffects] = await Promise.all([loadPackage(`ui/${wrapKey(PkgName.effect)}`), loadStreakTexture()]);
-    if (!ownEffects) throw new Error("without the effects of the hero's career no battle can be shown");
-    factory.register(UI_map_bg.URL, MapCom);
-    factory.register(UI_rift_com.URL, RiftCombatCom);
-  },
-  [loadRole, loadSkill],
-);
+const loader = areaLoader([[`${PkgName.effect}0`], [PkgName.npc], [PkgName.combat, bindCombat]], async () => {
+  const ownEffects = await loadPackage(`ui/${wrapKey(PkgName.effect)}`);
+  if (!ownEffects) throw new Error("without the effects of the hero's career no battle can be shown");
+  factory.register(UI_map_bg.URL, MapCom);
+  factory.register(UI_rift_com.URL, RiftCombatCom);
+}, [loadRole, loadSkill]);
 
 /** Brings all that is seen of a battle. */
 export function load(): Promise<boolean> {

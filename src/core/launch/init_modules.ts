@@ -1,3 +1,4 @@
+import * as combat from '../../battle/views';
 import * as bag from '../../equipment/bag';
 import * as equip from '../../equipment/equip';
 import * as home from '../../features/home';
@@ -39,6 +40,7 @@ const inits: readonly (() => void)[] = [
   talent.init,
   gem.init,
   affbook.init,
+  combat.init,
 ];
 
 export class InitModules implements LaunchStep {

@@ -1,6 +1,6 @@
+import { CombatFlow } from '../../battle/combat_flow';
 import { alert } from '../../core/misc/values';
 import { rpcCall } from '../../core/network/rpc';
-import { CombatFlow } from '../../battle/combat_flow';
 import { Logger } from '../../framework/logger';
 import { ScreenManager } from '../../framework/screens';
 import { Leader } from '../../hero/role/leader';

@@ -1,5 +1,6 @@
 import '../../kit/headless';
 import { afterEach, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
+import { CombatFlow } from '../../battle/combat_flow';
 import { fillData, type TableFile } from '../../core/config/data';
 import { readTips } from '../../core/login/testing';
 import * as rpc from '../../core/network/rpc';
@@ -17,7 +18,6 @@ import * as notice from '../notice';
 import { toggleHomeView } from './home_mgr';
 import { type HomePage, homePageKinds, Tab } from './home_pages';
 import { HomeView } from './home_view';
-import { CombatFlow } from '../../battle/combat_flow';
 import { UnlockFuncId } from './unlock_func_id';
 
 class Page extends Component implements HomePage {
@@ -64,7 +64,7 @@ async function answer(tab: Tab, success = true): Promise<void> {
   await runFrames(testClock, 0.1);
 }
 
-const shownPages = () => built.filter(([, page]) => !page.hidden).map(([tab]) => tab);
+const shownPages = () => built.filter(([, page]) => !page.hidden && !page.disposed).map(([tab]) => tab);
 
 beforeAll(async () => {
   globalThis.support = { nativeSound: false, record: false, topMargin: 60, bottomMargin: 0 };

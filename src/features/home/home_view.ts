@@ -1,5 +1,4 @@
 import { BattleCom } from '../../battle/views/hud/battle_com';
-import type { RiftCombatCom } from '../../modes/rift/rift_combat_com';
 import { formatStr } from '../../core/misc/values';
 import { ResType } from '../../core/player/res_type';
 import { ResourceMgr } from '../../core/player/resource_mgr';
@@ -8,6 +7,7 @@ import { ScreenManager } from '../../framework/screens';
 import { TipToaster } from '../../framework/tips';
 import { Leader } from '../../hero/role/leader';
 import type { Button } from '../../kit/controls/button';
+import type { RiftCombatCom } from '../../modes/rift/rift_combat_com';
 import { StageMgr } from '../../modes/stage/stage_mgr';
 import { UI_map_wnd } from '../../screen_bindings/common';
 import { UI_main_panel } from '../../screen_bindings/home';

@@ -1,6 +1,6 @@
+import { load as loadCombat } from '../../battle/views/package';
 import { ScreenManager } from '../../framework/screens';
 import { Leader } from '../../hero/role/leader';
-import { load as loadCombat } from '../../battle/views/package';
 import { load as loadStage } from '../../modes/stage/package';
 import { UI_help_panel } from '../../screen_bindings/help';
 import { FunctionUnlockPanel } from '../../screens/common/function_unlock_panel';

@@ -1,12 +1,12 @@
 import { areaLoader, registerView } from '../../core/res/screens';
 import { factory } from '../../kit/packages/factory';
-import { RoleCom } from './role_com';
 import { UI_btn_level_txt_com, UI_char_com } from '../../screen_bindings/common';
 import { bindUI as bindHelp } from '../../screen_bindings/help';
 import { bindUI as bindHome } from '../../screen_bindings/home';
 import { HelpView } from './help_view';
 import { HomeView } from './home_view';
 import { MapBtnTextCom } from './map_btn_text_com';
+import { RoleCom } from './role_com';
 
 const loader = areaLoader(
   [

@@ -12,7 +12,10 @@ export class RoleCom extends UI_char_com {
     if (!on) return;
     const { career } = Leader.inst;
     this.ctr_career.selectedIndex = career - 1;
-    this.weapons = new EqApparentHandler(career === Career.HUNTER ? this.m_char_2 : this.m_char_3, this.m_orb);
+    this.weapons = new EqApparentHandler(
+      career === Career.HUNTER ? this.m_char_2 : this.m_char_3,
+      this.m_orb,
+    );
     this.weapons.bind(true);
   }
 

@@ -1,3 +1,4 @@
+import { textPopupComPool } from '../../battle/views/fighters/popups';
 import { areaLoader, registerView } from '../../core/res/screens';
 import { factory } from '../../kit/packages/factory';
 import { bindUI as bindChar } from '../../screen_bindings/char';
@@ -29,6 +30,7 @@ const loader = areaLoader(
     factory.register(UI_chk_class.URL, RoleCreateBtn);
     factory.register(CareerCom.URL, CareerCom);
     factory.register(CareerItemCom.URL, CareerItemCom);
+    textPopupComPool.init();
   },
 );
 

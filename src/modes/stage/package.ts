@@ -9,10 +9,10 @@ import { RealmInfoWnd } from './dungeons/realm_info_wnd';
 import { RealmKeyItemCom } from './dungeons/realm_key_item_com';
 import { npcInfoComPool } from './screens/npc_info_com';
 import { StageBoxItemCom } from './screens/stage_box_item_com';
-import { TestBattleInfoWnd } from './screens/test_battle_info_wnd';
 import { StageBtn } from './screens/stage_btn';
 import { StageChooseWnd } from './screens/stage_choose_wnd';
 import { StageInfoWnd } from './screens/stage_info_wnd';
+import { TestBattleInfoWnd } from './screens/test_battle_info_wnd';
 
 // The screens stand in the common package; "npc" has the monsters' pictures.
 const loader = areaLoader([['npc']], () => {

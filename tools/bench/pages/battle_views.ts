@@ -62,7 +62,8 @@ async function plainScene({ sprites, texts }: { sprites: number; texts: number }
   const app = new Application();
   await app.init({ preference: 'webgl', antialias: true, autoStart: false, width: 480, height: 800 });
   const parts = Array.from({ length: sprites + texts }, (_, index) => {
-    const part = index < sprites ? new Sprite(Texture.WHITE) : new Text({ text: `${index}%`, style: { fontSize: 14 } });
+    const part =
+      index < sprites ? new Sprite(Texture.WHITE) : new Text({ text: `${index}%`, style: { fontSize: 14 } });
     part.position.set(index % 480, (index * 7) % 800);
     return app.stage.addChild(part);
   });

@@ -1,5 +1,6 @@
 import { formatStr } from '../../../core/misc/values';
 import { ResourceMgr } from '../../../core/player/resource_mgr';
+import { SettingWnd } from '../../../features/settings/setting_wnd';
 import { ModelBinding, observes } from '../../../framework/binding';
 import { ScreenManager } from '../../../framework/screens';
 import { bigNumber } from '../../../framework/text';
@@ -10,12 +11,11 @@ import { getCareerName } from '../../../hero/role/career';
 import { Leader } from '../../../hero/role/leader';
 import { RolePropWnd } from '../../../hero/role/sheet/role_prop_wnd';
 import { DpsWnd } from '../../../hero/skill/statistics/dps_wnd';
-import { SettingWnd } from '../../../features/settings/setting_wnd';
-import { UI_stage_dungeon_skill_wnd } from '../../../screen_bindings/common';
 import { build } from '../../../kit/packages/binding';
 import { CombatType } from '../../../messages/battle_pb';
 import * as adventure from '../../../modes/adventure';
 import { AdvDun } from '../../../modes/adventure/adventures';
+import { UI_stage_dungeon_skill_wnd } from '../../../screen_bindings/common';
 import { UI_battle_com_new } from '../../../screen_bindings/home';
 import { showExpAsNumbers } from '../../../screens/common/exp_bar';
 import { onPress } from '../../../screens/press';
@@ -189,5 +189,6 @@ export class BattleCom extends UI_battle_com_new {
 }
 
 async function showDungeonBuffs(): Promise<void> {
-  if ((await adventure.load()) && (await gem.load())) await ScreenManager.inst.open(UI_stage_dungeon_skill_wnd.URL);
+  if ((await adventure.load()) && (await gem.load()))
+    await ScreenManager.inst.open(UI_stage_dungeon_skill_wnd.URL);
 }

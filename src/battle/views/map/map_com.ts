@@ -162,7 +162,8 @@ export class MapCom extends UI_map_bg {
     const hero = this.combat?.mside.playerChar;
     const { x, y } = this.m_layer2;
     const height = screen.visibleHeight + SIGHT_ABOVE;
-    if (hero) hero.viewRect = new Rect(camera.x - x, -camera.y - y - SIGHT_ABOVE, screen.visibleWidth, height);
+    if (hero)
+      hero.viewRect = new Rect(camera.x - x, -camera.y - y - SIGHT_ABOVE, screen.visibleWidth, height);
   }
 
   // The fighters
@@ -179,7 +180,8 @@ export class MapCom extends UI_map_bg {
     view.bind(hero, this);
     writeMeasures(hero, view);
     // A portal carries him faster than the camera could follow.
-    view.onPosChanged = position => (hero.teleportLock ? this.camera.jumpTo(position) : this.camera.follow(position));
+    view.onPosChanged = position =>
+      hero.teleportLock ? this.camera.jumpTo(position) : this.camera.follow(position);
     this.camera.jumpTo(view.mapPos);
   }
 

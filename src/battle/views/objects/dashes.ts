@@ -20,7 +20,12 @@ function dashLine(from: Vec2, to: Vec2): Dash[] {
 }
 
 export function dashRect(x: number, y: number, width: number, height: number): Dash[] {
-  const corners = [new Vec2(x, y), new Vec2(x + width, y), new Vec2(x + width, y + height), new Vec2(x, y + height)];
+  const corners = [
+    new Vec2(x, y),
+    new Vec2(x + width, y),
+    new Vec2(x + width, y + height),
+    new Vec2(x, y + height),
+  ];
   return corners.flatMap((corner, index) => dashLine(corner, corners[(index + 1) % corners.length]));
 }
 

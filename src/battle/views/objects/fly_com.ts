@@ -1,7 +1,6 @@
-import type { Texture } from 'pixi.js';
 import { Data } from '../../../core/config/data';
 import { elemental2Color } from '../../../core/misc/values';
-import { getResAsync, retain } from '../../../core/res/res';
+import { packages } from '../../../kit/packages/packages';
 import { MotionStreak } from '../../../engine/streak';
 import { observes } from '../../../framework/binding';
 import { Vec2 } from '../../../framework/geometry';
@@ -13,19 +12,10 @@ import { FlyUnit } from '../../skills/projectiles/fly_unit';
 import { Entity } from '../../world/entity';
 import { UnitCom } from './unit_com';
 
-const STREAK = { path: 'icon/motionstreak', seconds: 0.2, stroke: 5 };
+const STREAK = { url: 'ui://combat/streak', seconds: 0.2, stroke: 5 };
 /** Those that fly their whole range, whatever they hit, fade over this last share of it. */
 const FADING_SHARE = 0.05;
 const fadingKinds = [FlyObjType.FO_DYNAMIC, FlyObjType.FO_INTERVAL, FlyObjType.FO_DYNAMIC_RETURN];
-
-let streakTexture: Texture | null = null;
-
-/** It is kept for good. Without it projectiles leave no streak. */
-export async function loadStreakTexture(): Promise<void> {
-  streakTexture ??= await getResAsync<Texture>(STREAK.path);
-  if (streakTexture) retain(STREAK.path);
-  else Logger.warn(`纹理加载失败: ${STREAK.path}`);
-}
 
 /** A projectile. It tells the simulation where the picture has its point. */
 export class FlyCom extends UnitCom<FlyUnit> {
@@ -46,7 +36,9 @@ export class FlyCom extends UnitCom<FlyUnit> {
     if (!unit.flyEff) return;
     const row = Data.eff_conf.get(unit.flyEff);
     this.turns = row?.ban_rot === 0;
-    unit.collisionPoint = growsWithRange ? new Vec2(unit.width / 2, 0) : new Vec2(...(row?.t_point ?? [0.5, 0.5]));
+    unit.collisionPoint = growsWithRange
+      ? new Vec2(unit.width / 2, 0)
+      : new Vec2(...(row?.t_point ?? [0.5, 0.5]));
     this.clip = EffectMgr.inst.createMoveiClip(unit.flyEff);
     if (!this.clip) {
       Logger.error('创建特效失败: ', unit.flyEff);
@@ -57,7 +49,7 @@ export class FlyCom extends UnitCom<FlyUnit> {
     this.addChild(this.clip);
     if (growsWithRange || row?.ban_motion) return;
     this.streak = new MotionStreak(this.node, STREAK.seconds, STREAK.stroke, elemental2Color(unit.ele));
-    this.streak.texture = streakTexture;
+    this.streak.texture = packages.texture(STREAK.url);
   }
 
   @observes(() => FlyUnit, 'rot')

@@ -1,15 +1,16 @@
-import { enterGame, waitFor } from '../../../testing';
 import { beforeAll, expect, test } from 'vitest';
 import { getMaterial } from '../../../engine/material';
 import { Equip } from '../../../equipment/equip/equip';
 import { Career } from '../../../hero/role/career';
 import type { Loader } from '../../../kit/pictures/loader';
 import { UI_2_idle } from '../../../screen_bindings/char';
+import { enterGame, waitFor } from '../../../testing';
 import { handleHunterMainhand, handleOffhand } from './equipment_renderer';
 
 beforeAll(async () => void (await enterGame()));
 
-const piece = (ConfigId: number, UpgradeCnt = 0) => Equip.from({ Id: 1, ConfigId, Level: 1, Rare: 5, UpgradeCnt });
+const piece = (ConfigId: number, UpgradeCnt = 0) =>
+  Equip.from({ Id: 1, ConfigId, Level: 1, Rare: 5, UpgradeCnt });
 const pictureIn = (slot: Loader) => slot.component?.child<Loader>('etype');
 const held = (slot: Loader) => `${slot.url.replace('ui://char/', '')} ${pictureIn(slot)?.url ?? ''}`.trim();
 
@@ -37,8 +38,10 @@ test('a shield and another piece of the off hand take turns', () => {
 
 test('only a weapon with all its upgrades glows, in the colour of its rarity', async () => {
   const figure = UI_2_idle.create();
-  const wear = (missing: number) => handleHunterMainhand(figure, piece(10701, piece(10701).maxUpgradeCnt - missing), '');
-  const glow = () => getMaterial(pictureIn(figure.m_bow)?.view ?? figure.node)?.filter.resources.properties.uniforms.u_color;
+  const wear = (missing: number) =>
+    handleHunterMainhand(figure, piece(10701, piece(10701).maxUpgradeCnt - missing), '');
+  const glow = () =>
+    getMaterial(pictureIn(figure.m_bow)?.view ?? figure.node)?.filter.resources.properties.uniforms.u_color;
   wear(0);
   await waitFor(() => glow()?.[3]);
   expect(glow()).toEqual([1, 0.6, 0, 1]);

@@ -1,6 +1,7 @@
 // Which picture each hand of a hero's figure shows, and when it glows.
-import type { Equip } from '../../../equipment/equip/equip';
+
 import { getComponent } from '../../../engine/component';
+import type { Equip } from '../../../equipment/equip/equip';
 import { Logger } from '../../../framework/logger';
 import { tween } from '../../../framework/tweens';
 import type { Career } from '../../../hero/role/career';

@@ -18,7 +18,12 @@ const TEST_MONSTER = 1000;
 function testBattle(difficulty: number): CombatArg {
   const { level } = Leader.inst;
   const row = Data.difficulty_config.get(difficulty);
-  const enhance = new EnhanceArg({ rwd: 1, mhp: row?.npc_mhp || 1, bdm: row?.npc_bdm || 1, amr: row?.npc_amr || 1 });
+  const enhance = new EnhanceArg({
+    rwd: 1,
+    mhp: row?.npc_mhp || 1,
+    bdm: row?.npc_bdm || 1,
+    amr: row?.npc_amr || 1,
+  });
   const over = { canRevive: false, shouldQuit: true, returnTl: false, cumuGold: 0, cumuEng: 0 };
   return {
     type: CombatType.TEST,
