@@ -1,5 +1,6 @@
 import '../../../kit/headless';
 import { expect, test } from 'vitest';
+import { Orientation, setOrientation } from '../../../core/define';
 import { runFrames } from '../../../engine/testing';
 import { Vec2 } from '../../../framework/geometry';
 import { testClock } from '../../../framework/testing';
@@ -20,6 +21,7 @@ test.each([
 
 /** A view of 480 x 600 on a map; `corner` tells which point of the map lies in the view's upper left corner. */
 function lookAt(mapWidth: number, mapHeight: number) {
+  setOrientation(Orientation.PORTRAIT);
   const view = new Component();
   view.setSize(480, 600);
   view.addChild(new Component());

@@ -1,3 +1,4 @@
+import '../../../kit/headless';
 import { beforeAll, expect, test } from 'vitest';
 import { getMaterial } from '../../../engine/material';
 import { Equip } from '../../../equipment/equip/equip';
