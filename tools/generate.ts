@@ -5,6 +5,7 @@ import { backdrop } from './art/backdrop';
 import { earlyFonts, font } from './art/font';
 import { invite } from './art/invite';
 import { pictures } from './art/loose';
+import { places } from './art/places/generator';
 import { sounds } from './art/sounds';
 import { type Generator, refresh } from './generators/generator';
 import { library } from './generators/library';
@@ -17,7 +18,7 @@ import { tables } from './tables/generator';
 /** In the order in which they need each other. */
 const generators = [messages, tables, screens];
 /** Pictures, sounds and shaders need nobody. */
-const art = [shaders, pictures, sounds, font, earlyFonts, backdrop, ...atlases];
+const art = [shaders, places, pictures, sounds, font, earlyFonts, backdrop, ...atlases];
 
 const force = process.argv.includes('--force');
 

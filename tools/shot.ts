@@ -2,7 +2,7 @@
 //   npm run shot -- basic/confirmPanel                     one item; "confirmPanel" does when no other package has it
 //   npm run shot -- basic/btn_function1 button=1 lock=0    with these controller pages; "child.page=2" for a child's
 //   npm run shot -- home/main_panel --size 600x800         on another screen
-//   npm run shot -- --sheet basic                          all items of a package, with their names
+//   npm run shot -- --sheet basic                          all items and clips of a package, with their names
 //   npm run shot -- --sheet basic --pages                  and once more for each page of their controllers
 import { mkdirSync, writeFileSync } from 'node:fs';
 import { createServer as createHttpServer } from 'node:http';
@@ -11,10 +11,11 @@ import { join } from 'node:path';
 import { parseArgs } from 'node:util';
 import { type Browser, chromium, type Page, type ViewportSize } from 'playwright-core';
 import { createServer, type ViteDevServer } from 'vite';
+import type { XY } from '../src/kit/packages/format';
 import { ensureChromium } from './chromium';
 import './generate';
 import { root } from './generators/generator';
-import { findItem, packageNames, source } from './screens/sources';
+import { findItem, packageNames, source, splitAddress } from './screens/sources';
 import { type Cut, caption, type ShotRequest, type Shown } from './shot/request';
 
 const { values, positionals } = parseArgs({
@@ -117,6 +118,12 @@ function states(item: string): State[] {
   return [[], ...others.map(([name, page]) => [`${name}=${page}`])].map(set => ({ item, pages: set }));
 }
 
+function clipSize(address: string): XY {
+  const [pack, name] = splitAddress(address);
+  const { clips, figures } = source(pack) ?? {};
+  return (clips?.[name] ?? figures?.[name.replace(/_idle$/, '')])?.size ?? [0, 0];
+}
+
 /** Rows of six, each as high as its highest item; large items become smaller. */
 function arrange(items: State[]): { shown: Shown[]; viewport: ViewportSize } {
   const columns = 6;
@@ -126,7 +133,7 @@ function arrange(items: State[]): { shown: Shown[]; viewport: ViewportSize } {
   for (let first = 0; first < items.length; first += columns) {
     let row = 0;
     items.slice(first, first + columns).forEach((state, index) => {
-      const [width, height] = findItem(state.item)?.size ?? [0, 0];
+      const [width, height] = findItem(state.item)?.size ?? clipSize(state.item);
       const scale = Math.min(1, (column - 2 * gap) / (width || 1), highest / (height || 1));
       shown.push({ ...state, x: gap + index * column, y, scale });
       row = Math.max(row, height * scale);
@@ -137,7 +144,9 @@ function arrange(items: State[]): { shown: Shown[]; viewport: ViewportSize } {
 }
 
 if (values.sheet) {
-  const items = Object.keys(source(values.sheet)?.items ?? {}).map(item => `${values.sheet}/${item}`);
+  const { items: own = {}, clips = {}, figures = {} } = source(values.sheet) ?? {};
+  const pictures = [...Object.keys(clips), ...Object.keys(figures).map(figure => `${figure}_idle`)];
+  const items = [...pictures, ...Object.keys(own)].map(item => `${values.sheet}/${item}`);
   const { shown, viewport } = arrange(
     values.pages ? items.flatMap(states) : items.map(item => ({ item, pages: [] })),
   );

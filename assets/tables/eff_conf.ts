@@ -1,10 +1,19 @@
 import type { Source } from '../../tools/tables/sources';
 
 const elements = [0, 1, 2, 3, 4, 5, 6];
-const pointed = elements.flatMap(element => [`arrow_${element}`, `${element}_fly`]);
+const flying = [
+  ...elements.flatMap(element => [`arrow_${element}`, `orb_${element}`, `${element}_fly`]),
+  'volley',
+  'rain',
+  'meteor',
+];
 
-/** Arrows and bolts point where they fly. */
 export const eff_conf: Source<'eff_conf'> = {
-  ...Object.fromEntries(pointed.map(name => [name, { ban_rot: 0 }])),
-  aoe: { k_frame: 12 },
+  // They point where they fly, and have their head where the projectile is.
+  ...Object.fromEntries(flying.map(name => [name, { ban_rot: 0, k_point: [0.7, 0.5] }])),
+  miasma: { ban_motion: 1 },
+  vines: { k_frame: 12 },
+  // Their rings lie at the feet.
+  levelup: { k_point: [0.5, 0.44] },
+  revive: { k_point: [0.5, 0.47] },
 };

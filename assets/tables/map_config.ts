@@ -1,12 +1,16 @@
+import { GROUND_TILE } from '../../src/core/define';
 import type { Source } from '../../tools/tables/sources';
 
+/** At least 300 units beyond the ground on both sides, and an odd number of tiles: one of them lies in the middle. */
+const beyond = (length: number) => GROUND_TILE * (Math.ceil((length + 600) / GROUND_TILE) | 1);
+
 /**
- * The picture reaches 300 units beyond the ground on every side. A ground is higher than 800, or the camera would not
+ * A ground is higher than 800, or the camera would not
  * follow the hero up and down.
  */
 const map = (width: number, height: number, res: string): Source<'map_config'>[string] => ({
   size: [width, height],
-  out_size: [width + 600, height + 600],
+  out_size: [beyond(width), beyond(height)],
   res,
 });
 

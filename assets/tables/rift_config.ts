@@ -4,7 +4,7 @@ import { numbered } from './shared/rules';
 export const rift_config: Source<'rift_config'> = numbered(20, floor => ({
   name: '霜岚幽域',
   map: 7,
-  res: 'map/7',
+  res: 'vista/7',
   npc_level: [18 + 2 * floor, 18 + 2 * floor],
   npc_mhp: 1.05,
   npc_bdm: 1.02,

@@ -81,7 +81,7 @@ export const skill: Source<'skill'> = {
     gcd: 2,
     displacement: [['2', '2', '30', '200']],
     ban_indicator: 0,
-    effect_res_fly: 'arrow_{1}',
+    effect_res_fly: 'volley',
   }),
   ...ofCareer(23000, HUNTER, 2, 4, {
     name: '爆裂箭',
@@ -94,6 +94,7 @@ export const skill: Source<'skill'> = {
     rangeSize: 70,
     gcd: 2,
     effect_res_fly: 'arrow_{1}',
+    effect_res_tar: ['blast'],
   }),
   ...ofCareer(24000, HUNTER, 4, 6, {
     name: '疾风步',
@@ -116,7 +117,8 @@ export const skill: Source<'skill'> = {
     multi_dis: 90,
     waves: 4,
     interval: 400,
-    effect_res_enter: 'arrow_1',
+    effect_res_enter: 'rain',
+    effect_res_tar: ['rain_hit'],
   }),
   ...ofCareer(26000, HUNTER, 5, 15, {
     name: '召唤猎鹰',
@@ -148,6 +150,7 @@ export const skill: Source<'skill'> = {
     gcd: 2,
     ban_indicator: 0,
     effect_res_fly: 'orb_{1}',
+    effect_res_tar: ['blaze'],
   }),
   ...ofCareer(33000, MAGE, 2, 4, {
     name: '闪电链',
@@ -184,6 +187,7 @@ export const skill: Source<'skill'> = {
     interval: 400,
     tar_status: ['35000'],
     effect_res_enter: 'orb_2',
+    effect_res_tar: ['frost'],
   }),
   ...ofCareer(36000, MAGE, 5, 15, {
     name: '召唤元素',
@@ -203,6 +207,7 @@ export const skill: Source<'skill'> = {
     rangeType: 1,
     rangeSize: 60,
     ban_indicator: 0,
+    effect_res_tar: ['aoe', '', 'once'],
   },
   50020: {
     name: '冲锋',
@@ -231,7 +236,7 @@ export const skill: Source<'skill'> = {
     rangeSize: 30,
     exec: 3,
     interval: 300,
-    effect_res_line: ['line_4'],
+    effect_res_line: ['gaze'],
     ban_indicator: 0,
   },
   50050: {
@@ -246,7 +251,7 @@ export const skill: Source<'skill'> = {
     spread_ang: 45,
     dynamic_return: 1,
     fly_ease: 2,
-    effect_res_fly: '2_fly',
+    effect_res_fly: 'blade',
     ban_indicator: 0,
   },
   50060: {
@@ -261,7 +266,8 @@ export const skill: Source<'skill'> = {
     multi_dis: 90,
     fly_speed: 900,
     fly_ease: 1,
-    effect_res_enter: '3_fly',
+    effect_res_enter: 'meteor',
+    effect_res_tar: ['blast'],
     ban_indicator: 0,
   },
   50070: {
@@ -274,7 +280,7 @@ export const skill: Source<'skill'> = {
     rangeSize: 70,
     fly_speed: 70,
     fly_interval: 500,
-    effect_res_fly: '5_fly',
+    effect_res_fly: 'miasma',
     tar_status: ['50070'],
   },
   50080: {
@@ -286,7 +292,7 @@ export const skill: Source<'skill'> = {
     rangeSize: 40,
     displacement: [['2', '3', '160', '400']],
     effect_res_cast: ['enter', '1'],
-    effect_res_global: 'aoe',
+    effect_res_global: 'vines',
   },
   50090: {
     name: '唤骨',

@@ -31,6 +31,7 @@ export const status: Source<'status'> = {
     name: '疾风步',
     desc: '攻击速度提高25%，移动速度提高20%',
     icon: 'skill/24000',
+    effect: [['haste', '3']],
     du: 8,
     trigger_modify: [
       ['ASI', '0', '0', '', '', '0.25', '0'],
@@ -42,7 +43,7 @@ export const status: Source<'status'> = {
     desc: '吸收受到的伤害',
     icon: 'skill/34000',
     du: 10,
-    color: '#a8c8ff',
+    effect: [['ward', '2']],
     shield_value: [['1', '1', 'THP', '0', '0.2']],
   },
   35000: {
@@ -52,6 +53,7 @@ export const status: Source<'status'> = {
     du: 3,
     type: 2,
     color: '#8fd3ff',
+    effect: [['chilled', '3']],
     trigger_modify: [['MOI', '0', '0', '', '', '-0.3', '0']],
   },
   50030: {
@@ -62,6 +64,7 @@ export const status: Source<'status'> = {
     cd: 1,
     type: 2,
     color: '#ff9a6b',
+    effect: [['burning', '2']],
     trigger_timing: EVERY_PERIOD,
     trigger_action: FIRE,
     trigger_tar: 1,
@@ -76,8 +79,7 @@ export const status: Source<'status'> = {
     type: 2,
     depth_max: 3,
     repeat_type: 2,
-    effect: [['5_hit', '2']],
-    effect_play_timing: 2,
+    effect: [['poisoned', '2']],
     trigger_timing: EVERY_PERIOD,
     trigger_action: 5,
     trigger_fixed_value: [['0', 'BDM', '0', '0.05']],
@@ -87,7 +89,7 @@ export const status: Source<'status'> = {
     name: '战吼',
     desc: '攻击速度提高20%',
     du: 4,
-    effect: [['3_hit', '1']],
+    effect: [['enraged', '2']],
     trigger_modify: [['ASI', '0', '0', '', '', '0.2', '0']],
   },
   60070: {
@@ -124,7 +126,7 @@ export const status: Source<'status'> = {
     trigger_cd: [['-1', '0', '', '1']],
     trigger_sp: [['3', '0', '', '0.05', '1']],
   },
-  dizzy: { name: '眩晕', desc: '无法行动', icon: 'skill/dizzy', du: 1, type: 2 },
+  dizzy: { name: '眩晕', desc: '无法行动', icon: 'skill/dizzy', du: 1, type: 2, effect: [['stunned', '1']] },
   10800120: { name: '稳固', desc: '不会被击退或拉动' },
 
   74060: { name: '回春祝福', desc: '持续回复生命', cd: 1, trigger_timing: EVERY_PERIOD, ...heal(0.005) },

@@ -29,7 +29,7 @@ export const world_config: Source<'world_config'> = numbered(STAGES, stage => {
   const waves = wavesOf(stage);
   return {
     ...region,
-    res: `map/${region?.map}`,
+    res: `vista/${region?.map}`,
     key: 1,
     npc_level: [stage, stage],
     eventCnt: waves,

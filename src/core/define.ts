@@ -166,3 +166,6 @@ export function setCareerSource(read: () => number): void {
 export function wrapKey(key: string): string {
   return `${key}${readCareer()}`;
 }
+
+/** The picture of a ground repeats after so many units, however many pixels it has. */
+export const GROUND_TILE = 800;

@@ -6,6 +6,7 @@ import { loaderChain } from './chain';
 import { host } from './host';
 import { assetLibrary, extensionOf, type FileType, type LibraryFile } from './library';
 import { Effect, type EffectFile } from './material';
+import { view } from './stage';
 
 /** A picture is one asset, whether it is asked for as sprite frame or as texture. */
 export enum AssetType {
@@ -64,7 +65,9 @@ function nameOf(path: string): string {
 async function openPicture(url: string): Promise<Texture> {
   // WebKit cannot draw a picture that was decoded in a worker.
   if (loadTextures.config) loadTextures.config.preferWorkers = false;
-  const texture = await loadTextures.load?.(path.toAbsolute(url), { src: url }, Assets.loader);
+  // Pictures are made for phones: on a coarser screen they would be ragged without their smaller copies.
+  const data = { autoGenerateMipmaps: view.scaleX < 2 };
+  const texture = await loadTextures.load?.(path.toAbsolute(url), { src: url, data }, Assets.loader);
   return texture as Texture;
 }
 

@@ -63,13 +63,15 @@ function createProgressText(): Text {
   });
 }
 
-const backgroundPath = 'loading/background';
+/** A screen that lies on its side when the game opens gets a picture of its own. */
+let cut: '' | '_wide' = '';
+const backgroundPath = () => `loading/background${cut}`;
 
 /** Lets the clouds of the background drift. */
 async function letFlow(sprite: Sprite): Promise<void> {
   const [effect, flowMap] = await Promise.all([
     ResourceLoader.inst.load<Effect>('shaders/FlowMap/FlowMap', AssetType.Effect),
-    ResourceLoader.inst.load<Texture>('loading/flow', AssetType.Texture),
+    ResourceLoader.inst.load<Texture>(`loading/flow${cut}`, AssetType.Texture),
   ]);
   if (sprite.destroyed) return;
   setMaterial(sprite, effect.createMaterial());
@@ -78,7 +80,7 @@ async function letFlow(sprite: Sprite): Promise<void> {
 }
 
 async function paintBackground(sprite: Sprite): Promise<void> {
-  const texture = await ResourceLoader.inst.load<Texture>(backgroundPath, AssetType.Texture);
+  const texture = await ResourceLoader.inst.load<Texture>(backgroundPath(), AssetType.Texture);
   if (sprite.destroyed) return;
   sprite.texture = texture;
   addComponent(sprite, SizeAdapter, { adjScale: true });
@@ -109,12 +111,13 @@ export function createDisplay(canvas: Container): LoadingDisplay {
   };
   arrange();
   view.onResize(arrange, bgSprite);
+  cut = view.visibleWidth > view.visibleHeight ? '_wide' : '';
   paintBackground(bgSprite).catch(error => Logger.error('The loading background is missing', error));
   return display;
 }
 
 export function destroyDisplay(display: LoadingDisplay): void {
   for (const part of Object.values(display)) part.destroy({ children: true });
-  const background = ResourceLoader.inst.getLoaded<Texture>(backgroundPath, AssetType.Texture);
+  const background = ResourceLoader.inst.getLoaded<Texture>(backgroundPath(), AssetType.Texture);
   if (background) ResourceLoader.inst.release(background);
 }

@@ -8,7 +8,7 @@ const files: readonly [path: string, type: AssetType][] = [
   ['config/text', AssetType.Json],
   ...['basic', 'common', 'login', 'home'].flatMap((name): [string, AssetType][] => [
     [`ui/${name}`, AssetType.Json],
-    [`ui/${name}`, AssetType.Texture],
+    [`ui/${name}/0`, AssetType.Texture],
   ]),
 ];
 

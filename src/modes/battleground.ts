@@ -57,9 +57,9 @@ export abstract class Battleground<Row extends BattleRow = BattleRow> extends Ob
     return this.conf.map;
   }
 
-  /** The resource path of its ground. */
+  /** The resource path of its picture: a view of the place, or else its ground. */
   get map(): string {
-    return Data.map_config.get(this.mapId)?.res ?? this.conf.res;
+    return this.conf.res || (Data.map_config.get(this.mapId)?.res ?? '');
   }
 
   get npcPool(): readonly number[] {

@@ -3,23 +3,17 @@
 import { join } from 'node:path';
 import { type Canvas, createCanvas, type SKRSContext2D } from '@napi-rs/canvas';
 import { type Generator, resources, writeOut } from '../generators/generator';
+import { randomFrom } from './brush';
 
-const width = 540;
+/** All is painted about the middle of the widest picture; a phone gets the middle of it. */
+const width = 1700;
 const height = 960;
-/** Pixels for one unit. */
-const scale = 1.5;
 const middle = width / 2;
+/** What each picture shows of the width, and its pixels for one unit. */
+const cuts = { '': { shown: 540, scale: 2 }, _wide: { shown: width, scale: 1.2 } };
+type Cut = (typeof cuts)[''];
 /** Where the colonnade vanishes. */
 const horizon = 560;
-
-/** Park and Miller's generator: the same picture at every run. */
-function randomFrom(seed: number): () => number {
-  let state = seed;
-  return () => {
-    state = (state * 48271) % 2147483647;
-    return state / 2147483647;
-  };
-}
 
 function glow(context: SKRSContext2D, x: number, y: number, radius: number, color: string, alpha: number) {
   const light = context.createRadialGradient(x, y, 0, x, y, radius);
@@ -44,7 +38,7 @@ function paintSky(context: SKRSContext2D): void {
   context.fillStyle = sky;
   context.fillRect(0, 0, width, height);
   const random = randomFrom(7);
-  for (let star = 0; star < 150; star++) {
+  for (let star = 0; star < 450; star++) {
     const brightness = random() ** 3;
     context.fillStyle = `rgba(214, 224, 255, ${0.15 + 0.75 * brightness})`;
     context.beginPath();
@@ -173,7 +167,7 @@ interface Cloud {
 function clouds(seed: number, count: number, top: number, bottom: number): Cloud[] {
   const random = randomFrom(seed);
   return Array.from({ length: count }, () => ({
-    x: width * (1.3 * random() - 0.15),
+    x: width * random(),
     y: top + (bottom - top) * random(),
     radius: 50 + 90 * random(),
     tint: random() > 0.4 ? '#7f92c8' : '#c8b088',
@@ -192,19 +186,24 @@ function paintClouds(context: SKRSContext2D, banks: Cloud[]): void {
   }
 }
 
-const far = clouds(11, 46, horizon - 60, horizon + 60);
-const near = clouds(23, 60, horizon + 130, height - 40);
+const far = clouds(11, 120, horizon - 60, horizon + 60);
+const near = clouds(23, 150, horizon + 130, height - 40);
 
-function paint(): Canvas {
-  const canvas = createCanvas(width * scale, height * scale);
+function canvasFor({ shown, scale }: Cut): Canvas {
+  const canvas = createCanvas(shown * scale, height * scale);
+  canvas.getContext('2d').setTransform(scale, 0, 0, scale, (scale * (shown - width)) / 2, 0);
+  return canvas;
+}
+
+function paint(cut: Cut): Canvas {
+  const canvas = canvasFor(cut);
   const context = canvas.getContext('2d');
-  context.scale(scale, scale);
   paintSky(context);
   paintPeaks(context, horizon + 16, 96, '#2b3450', 1);
   paintPeaks(context, horizon + 36, 62, '#222941', 4);
   paintClouds(context, far);
   paintFloor(context);
-  for (const depth of [0.1, 0.15, 0.22, 0.33, 0.5, 0.76, 1.16]) paintBay(context, depth);
+  for (const depth of [0.1, 0.15, 0.22, 0.33, 0.5, 0.76, 1.16, 1.8, 2.8]) paintBay(context, depth);
   paintClouds(context, near);
   // Texts and buttons stand on the lower part.
   const shade = context.createLinearGradient(0, horizon + 60, 0, height);
@@ -217,11 +216,9 @@ function paint(): Canvas {
 }
 
 /** Red is the way to the right, green the way down, one half of each stands still. */
-function paintFlow(): Canvas {
-  const size = 8;
-  const canvas = createCanvas(width / size, height / size);
+function paintFlow({ shown }: Cut): Canvas {
+  const canvas = canvasFor({ shown, scale: 0.1 });
   const context = canvas.getContext('2d');
-  context.scale(1 / size, 1 / size);
   context.fillStyle = 'rgb(128, 128, 0)';
   context.fillRect(0, 0, width, height);
   for (const { x, y, radius } of [...far, ...near]) {
@@ -240,10 +237,12 @@ function paintFlow(): Canvas {
 
 export const backdrop: Generator = {
   name: 'backdrop',
-  inputs: ['tools/art/backdrop.ts'],
+  inputs: ['tools/art/backdrop.ts', 'tools/art/brush.ts'],
   outputs: ['generated/res/loading/background.webp', 'generated/res/loading/flow.png'],
   async run() {
-    writeOut(join(resources, 'loading/background.webp'), await paint().encode('webp', 82));
-    writeOut(join(resources, 'loading/flow.png'), await paintFlow().encode('png'));
+    for (const [suffix, cut] of Object.entries(cuts)) {
+      writeOut(join(resources, `loading/background${suffix}.webp`), await paint(cut).encode('webp', 82));
+      writeOut(join(resources, `loading/flow${suffix}.png`), await paintFlow(cut).encode('png'));
+    }
   },
 };

@@ -1,44 +1,51 @@
-// Pictures that tables and code name by their path: icons of items, equipment and skills, and the grounds of maps.
+// Pictures that tables and code name by their path: icons of items, equipment and skills, and the weapons that heroes hold.
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { createCanvas } from '@napi-rs/canvas';
 import { type Generator, resources, root, writeOut } from '../generators/generator';
-import { drawPicture } from './draw';
-import { drawGround, type Ground } from './ground';
+import { Brush } from './brush';
+import { paintPicture } from './draw';
+import { weapons } from './figures/weapons';
 
 /** Pixels for one design unit. */
-const scale = 2;
+const scale = 3;
+/** A held weapon has its grip in the middle of a square of so many units. */
+const HELD_SIZE = 72;
 
 interface Folder {
   size: number;
   line?: `#${string} ${number}`;
   /** Takes the pictures of another folder as well. */
   like?: string;
-  /** Name to "icon #colour", with a turn in degrees behind it where the icon lies askew. */
+  /** Name to "icon #colour". */
   pictures: Record<string, string>;
 }
 
 interface Pictures {
   icons: Record<string, Folder>;
-  grounds: Record<string, Ground>;
+  /** Path to "weapon #colour". */
+  held: Record<string, string>;
 }
 
-async function drawIconFile(path: string, { size, line }: Folder, entry: string): Promise<void> {
-  const [art, color, turn = '0'] = entry.split(' ');
-  // A square that lies askew has to be smaller to fit into the picture.
-  const zoom = Number(turn) % 90 === 0 ? 1 : Math.SQRT1_2;
-  const canvas = createCanvas(size * scale, size * scale);
-  const context = canvas.getContext('2d');
-  context.scale(scale, scale);
-  drawPicture(context, {
-    size: [size, size],
-    art,
-    color: color as `#${string}`,
-    line,
-    turn: Number(turn),
-    zoom,
-  });
-  writeOut(join(resources, `${path}.png`), await canvas.encode('png'));
+async function drawIconFile(
+  path: string,
+  { size, line = '#14131a 1' }: Folder,
+  entry: string,
+): Promise<void> {
+  const [art, color] = entry.split(' ');
+  const brush = Brush.on(size, size, scale);
+  brush.at({ x: size / 2, y: size / 2 }, () =>
+    paintPicture(brush, { size: [size, size], art, color: color as `#${string}`, line }),
+  );
+  writeOut(join(resources, `${path}.png`), await brush.context.canvas.encode('png'));
+}
+
+async function drawHeld(path: string, entry: string): Promise<void> {
+  const [kind, color] = entry.split(' ');
+  if (!(kind in weapons)) throw new Error(`no weapon "${kind}"`);
+  const brush = Brush.on(HELD_SIZE, HELD_SIZE, 4);
+  brush.at({ x: HELD_SIZE / 2, y: HELD_SIZE / 2 }, () => weapons[kind as keyof typeof weapons](brush, color));
+  writeOut(join(resources, `${path}.png`), await brush.context.canvas.encode('png'));
 }
 
 /** What projectiles drag behind them: bright in the middle, fading to both edges. */
@@ -78,19 +85,18 @@ async function drawBeam(): Promise<void> {
 export const pictures: Generator = {
   name: 'pictures',
   inputs: ['assets/pictures.json', 'tools/art', 'package-lock.json'],
-  outputs: ['generated/res/icon', 'generated/res/map'],
+  outputs: ['generated/res/icon'],
   async run() {
-    const { icons, grounds }: Pictures = JSON.parse(readFileSync(join(root, 'assets/pictures.json'), 'utf8'));
+    const { icons, held }: Pictures = JSON.parse(readFileSync(join(root, 'assets/pictures.json'), 'utf8'));
     const work = [drawStreak(), drawBeam()];
     for (const [name, folder] of Object.entries(icons)) {
       const entries = { ...(folder.like && icons[folder.like].pictures), ...folder.pictures };
       for (const [picture, entry] of Object.entries(entries)) {
-        work.push(drawIconFile(`${name}/${picture}`, folder, entry));
+        const path = `${name}/${picture}`;
+        if (!held[path]) work.push(drawIconFile(path, folder, entry));
       }
     }
-    for (const [name, ground] of Object.entries(grounds)) {
-      work.push(drawGround(ground).then(bytes => writeOut(join(resources, `${name}.webp`), bytes)));
-    }
+    for (const [path, entry] of Object.entries(held)) work.push(drawHeld(path, entry));
     await Promise.all(work);
   },
 };

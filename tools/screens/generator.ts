@@ -1,8 +1,8 @@
 // Screen packages: checks the sources, writes what the client loads and the classes by which its code reaches it.
-import { existsSync, readFileSync } from 'node:fs';
+import { existsSync, readFileSync, rmSync } from 'node:fs';
 import { join } from 'node:path';
-import { layOut } from '../art/atlas';
-import { drawAtlas } from '../art/draw';
+import { layOut, type Sheet } from '../art/atlas';
+import { drawSheet } from '../art/draw';
 import { type Generator, resources, writeOut } from '../generators/generator';
 import { bindings, bindingsFolder, emptyBindings, uiTemplate } from './bindings';
 import { problems } from './check';
@@ -61,10 +61,14 @@ export const atlases: Generator[] = packageNames.map(name => ({
   outputs: [],
   async run() {
     const pack = source(name);
-    const atlas = pack && layOut(pack);
-    if (!atlas) return false;
+    if (!pack) return false;
     try {
-      writeOut(join(resources, 'ui', `${name}.png`), await drawAtlas(atlas));
+      const { sheets } = layOut(pack);
+      rmSync(join(resources, 'ui', name), { recursive: true, force: true });
+      const write = async (sheet: Sheet) =>
+        writeOut(join(resources, `${sheet.src}.webp`), await drawSheet(sheet));
+      await Promise.all(sheets.map(write));
+      return sheets.length > 0;
     } catch (error) {
       throw new Error(`assets/ui/${name}.json: ${(error as Error).message}`);
     }

@@ -131,7 +131,7 @@ const picture = either(
 
 const clip = either(
   drawn,
-  shape<ArtClip>({ ...art, move: oneOf('burst', 'rise', 'spin', 'fly'), ms: number }, 'size', 'move'),
+  shape<ArtClip>({ size: xy, art: text, color }, 'size', 'color'),
   shape<Clip>(
     { size: xy, src: text, cut: box, frames: number, columns: number, ms: number },
     'size',
@@ -141,7 +141,7 @@ const clip = either(
 );
 
 const figure = shape<Figure>(
-  { ...art, wears: color, weapon: text, mirror: flag, right: flag, floats: flag },
+  { size: xy, art: text, right: flag, reach: number, fine: number, portrait: number },
   'size',
   'art',
 );

@@ -10,6 +10,7 @@ import { Root } from '../../src/kit/objects/root';
 import { Window } from '../../src/kit/objects/window';
 import { factory } from '../../src/kit/packages/factory';
 import { packages } from '../../src/kit/packages/packages';
+import { Loader } from '../../src/kit/pictures/loader';
 import { settings } from '../../src/kit/settings';
 import { startKit } from '../../src/kit/start';
 import { TextField } from '../../src/kit/text/text';
@@ -65,7 +66,18 @@ function showFigure(address: string, figure: KitObject): void {
   holder.addChild(clip);
 }
 
+function buildClip(url: string): KitObject {
+  const loader = new Loader();
+  loader.autoSize = true;
+  loader.url = url;
+  // The first frame of an effect is little more than a dot.
+  loader.playing = false;
+  loader.frame = 2;
+  return loader;
+}
+
 function build(address: string): KitObject {
+  if (packages.find(`ui://${address}`)?.kind === 'clip') return buildClip(`ui://${address}`);
   const object = factory.create(`ui://${address}`);
   if (!object) throw new Error(`There is no item ${address}`);
   if ('initUI' in object) (object as { initUI(): void }).initUI();

@@ -183,7 +183,7 @@ export interface Step {
  * - a picture with `art` shows an icon of the collection "game-icons", in `color` (white unless given) and with
  *   an outline `line`, turned clockwise by `turn` degrees, `zoom` times as large as fits; it gets its place in
  *   the package's atlas;
- * - a clip with `art` lets the icon make a `move`;
+ * - a clip with `art` shows that effect of tools/art/effects in its `color`;
  * - a figure gives the clips "<name>_idle", "<name>_walk" and "<name>_atk".
  */
 export type PackSource = Omit<PackFile, 'pictures' | 'clips'> & {
@@ -203,19 +203,20 @@ export interface Art {
 
 export type ArtPicture = Art & { grid?: Box; tile?: true };
 
-/** Burst grows and fades, rise goes up, spin turns, fly trembles. */
-export type Move = 'burst' | 'rise' | 'spin' | 'fly';
+export interface ArtClip {
+  size: XY;
+  art: string;
+  color: HexColor;
+}
 
-export type ArtClip = Art & { move: Move; ms?: number };
-
-/**
- * A silhouette, or with `wears` a head on a small body in that colour. It looks left in the clips; `mirror` turns
- * an icon that looks right, and `right` the whole figure. A `weapon` is an icon held in front.
- */
-export type Figure = Art & {
-  wears?: HexColor;
-  weapon?: string;
-  mirror?: true;
+/** One of tools/art/figures. It looks left in the clips, unless `right`. */
+export interface Figure {
+  size: XY;
+  art: string;
   right?: true;
-  floats?: true;
-};
+  /** Room that its attack needs on each side. */
+  reach?: number;
+  /** Pixels for one unit, where it is shown larger than others; `portrait` for its idle clip alone. */
+  fine?: number;
+  portrait?: number;
+}

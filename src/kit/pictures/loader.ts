@@ -92,6 +92,11 @@ export class Loader extends ClipPicture {
     this.#arrange();
   }
 
+  /** Units after which a tiled picture repeats, whatever pixels it has. */
+  set tileWidth(width: number) {
+    this.picture.setTileWidth(width);
+  }
+
   get component(): Component | null {
     return this.#component;
   }

@@ -18,6 +18,7 @@ export class PictureView {
   #drawing: Drawing = 'simple';
   #fill: FillWay = 'none';
   #amount = 1;
+  #tileWidth = 0;
   #content: Content | null = null;
   #drawn: Drawing | null = null;
   #x = 0;
@@ -50,6 +51,12 @@ export class PictureView {
     this.#y = y;
     this.#width = width;
     this.#height = height;
+    this.#stretch();
+  }
+
+  /** Units after which a tiled picture repeats; 0: as the texture says. */
+  setTileWidth(width: number): void {
+    this.#tileWidth = width;
     this.#stretch();
   }
 
@@ -88,7 +95,8 @@ export class PictureView {
     // A tile is as large as the texture says, however fine its pixels are.
     if (content instanceof TilingSprite) {
       const { orig, frame } = content.texture;
-      content.tileScale.set(orig.width / frame.width, orig.height / frame.height);
+      const zoom = this.#tileWidth > 0 ? this.#tileWidth / orig.width : 1;
+      content.tileScale.set((zoom * orig.width) / frame.width, (zoom * orig.height) / frame.height);
     }
   }
 }

@@ -76,11 +76,12 @@ function paintLines(
   if (look.outline > 0) {
     context.strokeStyle = cssColor(look.outlineColor);
     context.lineWidth = look.outline * 2 * scale;
-    draw(({ text }, x, y) => context.strokeText(text, x, y));
+    draw(({ text, width }, x, y) => context.strokeText(text, x, y, width * scale));
   }
   draw(({ run, text, width }, x, y) => {
     context.fillStyle = cssColor(run.color ?? look.color);
-    context.fillText(text, x, y);
+    // Some browsers round the width of each letter up, and the line would run out of its box.
+    context.fillText(text, x, y, width * scale);
     const thickness = Math.max(1, Math.round(scale));
     if (run.link !== null) context.fillRect(x, y + thickness * 2, width * scale, thickness);
   });

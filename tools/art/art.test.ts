@@ -1,0 +1,23 @@
+import { expect, test } from 'vitest';
+import { effectPackages, source } from '../screens/sources';
+import { type Drawing, layOut } from './atlas';
+import { Brush, times } from './brush';
+
+/** These span the distance between two fighters, from edge to edge. */
+const lines = ['line_4', 'gaze'];
+
+function isCutOff({ size: [width, height], frames, paint }: Drawing): boolean {
+  const brush = Brush.on(width + 2, height + 2);
+  brush.at({ x: width / 2 + 1, y: height / 2 + 1 }, () => {
+    for (const frame of times(frames)) paint(brush, frame);
+  });
+  brush.context.clearRect(1, 1, width, height);
+  const { data } = brush.context.getImageData(0, 0, width + 2, height + 2);
+  return data.some((value, index) => index % 4 === 3 && value > 100);
+}
+
+test.each(['char', 'npc', ...effectPackages])('no clip of %s runs over the edge of its frames', name => {
+  const pack = source(name);
+  const clips = [...(pack ? layOut(pack).clips : [])].filter(([clip]) => !lines.includes(clip));
+  expect(clips.filter(([, drawing]) => isCutOff(drawing)).map(([clip]) => clip)).toEqual([]);
+});
