@@ -84,6 +84,6 @@ export const heroes: Record<string, Painter> = {
   mage(brush, pose) {
     brush.shadow(17);
     const rear = [-12 - 2 * pose.step, -18 + 7 * Math.min(pose.strike, 0)] as const;
-    paintBody(brush, mage, pose, { at: [17, -21] }, { at: rear });
+    paintBody(brush, mage, pose, { at: [19, -21] }, { at: rear });
   },
 };

@@ -1,5 +1,5 @@
 import type { PointData } from 'pixi.js';
-import { Event } from '../../../core/define';
+import { Event, GROUND_TILE } from '../../../core/define';
 import { KeyCode } from '../../../engine/lifecycle';
 import { view as screen } from '../../../engine/stage';
 import { ModelBinding, observes } from '../../../framework/binding';
@@ -104,6 +104,7 @@ export class MapCom extends UI_map_bg {
     super.onConstruct();
     this.camera = new BattleCamera(this, position => this.writeViewRect(position));
     this.m_bg.spriteType = 'tiled';
+    this.m_bg.tileWidth = GROUND_TILE;
     this.on('resize', this.arrange, this);
     EventHub.inst.addEventListener(Event.KeyDownEv, this.steer, this);
   }
