@@ -31,7 +31,7 @@ const commands: Readonly<Record<string, (player: Player, words: string[]) => voi
   },
 
   addres(player, [kind, count]) {
-    need([...sharedResources, ...roleResources].includes(Number(kind)));
+    need([...sharedResources, ...roleResources, Res.passPoints].includes(Number(kind)));
     const most = Number(kind) === Res.exp ? 10_000_000 : MOST;
     grant(player, [resource(Number(kind), numberIn(count, most))]);
   },

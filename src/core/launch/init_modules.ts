@@ -1,9 +1,14 @@
 import * as combat from '../../battle/views';
 import * as bag from '../../equipment/bag';
 import * as equip from '../../equipment/equip';
+import * as activity from '../../features/activity';
+import * as battlepass from '../../features/battlepass';
 import * as home from '../../features/home';
+import * as mail from '../../features/mail';
 import * as notice from '../../features/notice';
+import * as rank from '../../features/rank';
 import * as settings from '../../features/settings';
+import * as shop from '../../features/shop';
 import { Logger } from '../../framework/logger';
 import * as affbook from '../../gems_crafting/affbook';
 import * as gem from '../../gems_crafting/gem';
@@ -14,6 +19,7 @@ import * as talent from '../../hero/talent';
 import * as reward from '../../modes/reward';
 import * as stage from '../../modes/stage';
 import * as advert from '../../platforms/advert';
+import * as payment from '../../platforms/payment';
 import * as common from '../../screens/common';
 import * as hint from '../../screens/hint';
 import * as login from '../login';
@@ -27,6 +33,7 @@ const inits: readonly (() => void)[] = [
   hint.init,
   login.init,
   home.init,
+  payment.init,
   skill.init,
   stage.init,
   equip.init,
@@ -34,11 +41,16 @@ const inits: readonly (() => void)[] = [
   bag.init,
   notice.init,
   settings.init,
+  mail.init,
+  shop.init,
   advert.init,
   reward.init,
   buff.init,
   talent.init,
   gem.init,
+  battlepass.init,
+  activity.init,
+  rank.init,
   affbook.init,
   combat.init,
 ];

@@ -7,6 +7,7 @@ import { UI_battlepass_panel } from '../../screen_bindings/battlepass';
 import { HintType } from '../../screens/hint/hint_type';
 import { onPress } from '../../screens/press';
 import { toggleHomeView } from '../home/home_mgr';
+import { setUpTopBar } from '../home/top_bar';
 import { ALL_LEVELS, BattlePass } from './battle_pass';
 import { BattlePassMgr } from './battle_pass_mgr';
 
@@ -16,10 +17,7 @@ export class BattlePassView extends UI_battlepass_panel {
 
   override initUI(): void {
     super.initUI();
-    this.m_top.height += support.topMargin / 2;
-    this.m_gold.bindRes(ResType.T_GOLD);
-    this.m_jade.bindRes(ResType.T_JADE);
-    this.m_jl.bindRes(ResType.T_COUPON);
+    setUpTopBar(this, [ResType.T_GOLD, ResType.T_JADE, ResType.T_COUPON]);
     this.m_chk1.m_red_hint.addHintType(HintType.HtBattlePassJadeRwd);
     this.m_chk2.m_red_hint.addHintType(HintType.HtBattlePassGoldRwd);
     this.m_pro.shows = 'valueMax';

@@ -41,8 +41,8 @@ export class HomeView extends UI_main_panel {
     this.m_coupon.bindRes(ResType.T_COUPON);
     this.m_eng.bindRes(ResType.T_GEM_ENG);
     this.tabs.forEach((tab, index) => {
-      const hints = homePageKinds[index]?.hintTypes?.();
-      if (hints) tab.child<RedHintCom>('red_hint')?.addHintTypes(hints);
+      const kind = homePageKinds[index];
+      if (kind?.hintTypes) tab.child<RedHintCom>('red_hint')?.addHintTypes(kind.hintTypes(), kind.func);
     });
     HintMgr.inst.addHintListener(HintType.HtEquipFull, this.markFullBag, this);
     this.child<HintNoticeCom>('_notice')?.init();
@@ -59,8 +59,17 @@ export class HomeView extends UI_main_panel {
   override async open(): Promise<void> {
     ModelBinding.bind(this, ResourceMgr.inst);
     ModelBinding.bind(this, Leader.inst.stage);
+    this.m_boardcast.bind();
+    this.m_score.bind();
     await super.open();
     await this.showFirstPage();
+  }
+
+  /** Broadcasts wait until the player can see them. */
+  override setVisible(visible: boolean): void {
+    super.setVisible(visible);
+    if (visible) this.m_boardcast.bind();
+    else this.m_boardcast.unbind();
   }
 
   /** Ends with the page of the tab, or with nothing when it does not come into view. */

@@ -5,6 +5,7 @@ import { load as loadStage } from '../../modes/stage/package';
 import { UI_help_panel } from '../../screen_bindings/help';
 import { FunctionUnlockPanel } from '../../screens/common/function_unlock_panel';
 import { outside as hint } from '../../screens/hint/outside';
+import { GiftCodeWnd } from './gift_code_wnd';
 import { homeButtonKinds } from './home_buttons';
 import { HomeCom } from './home_com';
 import { homePageKinds, Tab } from './home_pages';
@@ -28,6 +29,7 @@ export function init(): void {
     load: async () => (await loadStage()) && (await loadCombat()),
     create: HomeCom.create,
   };
+  homeButtonKinds.btn_code = { open: () => ScreenManager.inst.open(GiftCodeWnd.URL) };
   homeButtonKinds.btn_help = { open: () => ScreenManager.inst.open(UI_help_panel.URL) };
   Object.assign(globalThis, { testFunctionUnlock });
 }

@@ -10,6 +10,7 @@ import { Player } from '../../core/player/player';
 import { DeviceInfo } from '../../framework/device';
 import { KickOut_ReasonEnum as Reason, type ResourceModify } from '../../messages/home_pb';
 import { MessageID } from '../../messages/message_id_pb';
+import { BroadcastMgr } from './broadcast_mgr';
 
 const reasons: Readonly<Record<number, string | undefined>> = {
   [Reason.Forbid]: '该账号已被封禁！',
@@ -45,5 +46,6 @@ export function initRpc(): void {
   registerRpcHandler(MessageID.S2C_SYNC_ROLE_RESOURCE, onResources);
   registerRpcHandler(MessageID.S2C_UPDATE_VERSION, version => void LoginMgr.inst.checkVersion(version));
   registerRpcHandler(MessageID.S2C_KICK_OUT, ({ Reason: reason }) => void onKickOut(reason));
+  registerRpcHandler(MessageID.S2C_PUSH_BROADCAST, broadcast => BroadcastMgr.inst.addBroadcast(broadcast));
   registerRpcHandler(MessageID.S2C_NOTIFY_FATIGUE_ONLINE_TIME, () => void FatigueMgr.inst.alertOutLineTime());
 }

@@ -7,6 +7,7 @@ import { Leader } from '../../hero/role/leader';
 import { PreviewRoleWnd } from '../../hero/role/preview/preview_role_wnd';
 import type { KitObject } from '../../kit/objects/object';
 import type { UI_player_rank_view, UI_stage_rank_item, UI_stage_rank_view } from '../../screen_bindings/rank';
+import { setUpTopBar } from '../home/top_bar';
 import { BattleRankItem, type RankItem } from './rank_item';
 import { type Ranking, type Slice, WHOLE_BOARD } from './rank_mgr';
 
@@ -35,8 +36,8 @@ export class RankBoard {
   ) {}
 
   private start(): void {
-    const { m_list, m_top, ctr_page } = this.view;
-    m_top.height += support.topMargin / 2;
+    const { m_list, ctr_page } = this.view;
+    setUpTopBar(this.view, []);
     m_list.virtual = true;
     m_list.renderItem = (index, row: Row) => {
       const item = this.items[index];

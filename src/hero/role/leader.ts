@@ -12,6 +12,9 @@ import type { Equip } from '../../equipment/equip/equip';
 import { EquipMgr } from '../../equipment/equip/equip_mgr';
 import type { EquipPos } from '../../equipment/equip/positions';
 import { changeEquip } from '../../equipment/equip/wearing';
+import { ActivityMgr } from '../../features/activity/activity_mgr';
+import { MailMgr } from '../../features/mail/mail_mgr';
+import { ShopMgr } from '../../features/shop/shop_mgr';
 import { Lock } from '../../framework/async';
 import { callSafely, logError } from '../../framework/callbacks';
 import { Logger } from '../../framework/logger';
@@ -59,7 +62,9 @@ const receivers: readonly ((role: Role, leader: Leader) => void)[] = [
   (role, leader) => role.Dungeon && leader.dungeon.init(role.Dungeon),
   (role, leader) => role.Realm && leader.realm.init(role.Realm),
   (role, leader) => role.Rift && leader.rift.update(role.Rift),
+  role => role.ShopGoods && ShopMgr.inst.init(role.ShopGoods),
   role => GemMgr.inst.init(role),
+  role => role.ActBriefs && ActivityMgr.inst.updateBriefList(role.ActBriefs),
   role => BuffMgr.inst.init(role.Buffs),
   role => BagMgr.inst.init(role.Items, role.ItemUse),
   (role, leader) => leader.skillBar.init(role.SkSet, leader.career),
@@ -253,6 +258,8 @@ export class Leader extends ObservableModel {
     if (reply) Player.inst.updateResource(reply.RoleResources);
     else Logger.error('[onRelogin.fetchAftReloginInfo] errcode =', errcode);
     this.checkCareerLevelHint();
+    ShopMgr.inst.updateHint();
+    MailMgr.inst.updateHint();
   }
 
   private reportOnlineTime(): void {

@@ -1,3 +1,4 @@
+import '../../testing';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import type { World } from '../../../server/testing/world';
 import { FunctionMgr } from '../../core/config/function_mgr';

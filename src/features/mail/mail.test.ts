@@ -1,0 +1,78 @@
+import '../../testing';
+import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { EquipMgr } from '../../equipment/equip/equip_mgr';
+import { ScreenManager } from '../../framework/screens';
+import { TipToaster } from '../../framework/tips';
+import { MessageID } from '../../messages/message_id_pb';
+import { closeRewards } from '../../modes/reward/testing';
+import { HintMgr } from '../../screens/hint/hint_mgr';
+import { HintType } from '../../screens/hint/hint_type';
+import { ended, enterGame, readTips, screenOf, serverHandlers, waitFor } from '../../testing';
+import { homeButtonKinds } from '../home/home_buttons';
+import { MailInfoWnd } from './mail_info_wnd';
+import { MailListWnd } from './mail_list_wnd';
+import { MailMgr, mailsThatFit } from './mail_mgr';
+
+const unread = () => HintMgr.inst.getHint(HintType.HtMail);
+
+function openMailbox(): Promise<MailListWnd> {
+  homeButtonKinds.btn_mail?.open();
+  return screenOf(MailListWnd);
+}
+
+beforeAll(() => enterGame({ career: 2 }));
+afterEach(async () => {
+  vi.restoreAllMocks();
+  await ended(ScreenManager.inst.close(MailListWnd.URL));
+});
+
+test.each([
+  [[2, 2, 0], 3, 1],
+  [[0, 0, 1, 0], 0, 2],
+  [[0], -1, 1],
+  [[1, 2], 3, 2],
+  [[1], 0, 0],
+])('of mails with %j pieces, %i free places take %i', (pieces, room, taken) => {
+  expect(
+    mailsThatFit(
+      pieces.map(equipCnt => ({ equipCnt })),
+      room,
+    ),
+  ).toHaveLength(taken);
+});
+
+test('the mailbox lists what is for this career, newest first, and a mail without rewards is read by opening it', async () => {
+  const Mails = [
+    { Id: 11, Time: 1n, Career: 2 },
+    { Id: 12, Time: 2n, Career: 3 },
+    { Id: 13, Time: 3n },
+  ];
+  vi.spyOn(serverHandlers, MessageID.C2S_FETCH_MAIL_LIST).mockReturnValue({ Mails });
+  const mailbox = await openMailbox();
+  expect([MailMgr.inst.mails.map(({ id }) => id), unread()]).toEqual([[13, 11], 2]);
+  mailbox.m_list.cellAt(0)?.click();
+  await waitFor(() => unread() === 1);
+  await ended(ScreenManager.inst.close(MailInfoWnd.URL));
+});
+
+test('the welcome mail waits while the bag is full, and is then claimed and deleted', async () => {
+  const tips = readTips();
+  vi.spyOn(TipToaster.inst, 'confirm').mockResolvedValue(true);
+  const room = vi.spyOn(EquipMgr.inst, 'restBagSize').mockReturnValue(0);
+  const mailbox = await openMailbox();
+  mailbox.m_list.cellAt(0)?.click();
+  const letter = await screenOf(MailInfoWnd);
+  letter.m_btn_confirm.click();
+  await waitFor(() => tips.includes('背包已满'));
+  expect(unread()).toBe(1);
+
+  room.mockRestore();
+  letter.m_btn_confirm.click();
+  await closeRewards();
+  await waitFor(() => letter.disposed);
+  expect(unread()).toBe(0);
+  mailbox.m_btn_get_all.click();
+  expect(tips.at(-1)).toBe('没有可领取的奖励');
+  mailbox.m_btn_del_read.click();
+  await waitFor(() => mailbox.m_empty_hint.visible);
+});
