@@ -173,7 +173,8 @@ export class MonsterCom extends UI_npc implements FighterView {
     if (remains) {
       remains.icon = `ui://${PkgName.npc}/${this.unit.idleRes}`;
       remains.setScale(figure.scaleX, figure.scaleY);
-      remains.setPosition(this.width / 2, this.botPos.y);
+      const { x, y } = this.pointOf(figure.m_eff_holder);
+      remains.setPosition(x, y);
     }
     this.tra_die.play();
   }

@@ -6,6 +6,7 @@ import { ModelBinding, observes } from '../../../framework/binding';
 import { EventHub } from '../../../framework/events';
 import { Rect, Vec2 } from '../../../framework/geometry';
 import { TimerService } from '../../../framework/timers';
+import { tween } from '../../../framework/tweens';
 import type { Component } from '../../../kit/objects/component';
 import { UI_map_bg } from '../../../screen_bindings/home';
 import type { Combat } from '../../combat';
@@ -105,6 +106,7 @@ export class MapCom extends UI_map_bg {
     this.camera = new BattleCamera(this, position => this.writeViewRect(position));
     this.m_bg.spriteType = 'tiled';
     this.m_bg.tileWidth = GROUND_TILE;
+    this.m_bg.node.once('onloaded', this.fadeGroundIn, this);
     this.on('resize', this.arrange, this);
     EventHub.inst.addEventListener(Event.KeyDownEv, this.steer, this);
   }
@@ -145,6 +147,12 @@ export class MapCom extends UI_map_bg {
   protected showGround(url: string): void {
     this.m_bg.url = url;
     this.arrange();
+  }
+
+  /** Its picture comes a moment after the battle has begun. */
+  private fadeGroundIn(): void {
+    this.m_bg.alpha = 0;
+    tween(this.m_bg, { alpha: 1 }, 200);
   }
 
   private arrange(): void {

@@ -16,7 +16,8 @@ const TEST_MONSTER = 1000;
 
 /** One empty range, of which the server knows nothing. */
 function testBattle(difficulty: number): CombatArg {
-  const { level } = Leader.inst;
+  // A hero may outgrow the monsters' table.
+  const level = Math.min(Leader.inst.level, Data.npc_level.keys.length);
   const row = Data.difficulty_config.get(difficulty);
   const enhance = new EnhanceArg({
     rwd: 1,
