@@ -1,8 +1,10 @@
 // An arena for tests of skills and statuses: a real battle, rows made up on the spot, and fighters of round numbers.
 import { afterEach, beforeEach, expect, vi } from 'vitest';
+import { loadTables } from '../../../tools/tables/load';
 import { schema } from '../../../tools/tables/schema';
-import { fillData } from '../../core/config/data';
-import type { SkillRow, StatusRow } from '../../core/config/rows';
+import { ConfigTable } from '../../core/config/config_table';
+import { Data } from '../../core/config/data';
+import type { EffConfRow, SkillRow, StatusRow } from '../../core/config/rows';
 import { Scheduler } from '../../engine/scheduler';
 import { Logger } from '../../framework/logger';
 import { testClock } from '../../framework/testing';
@@ -28,23 +30,18 @@ const FRAME = 1 / 60;
 /** Places are given from here, so that nobody stands at an edge of the map. */
 const CENTRE = 1000;
 
-type Table = 'skill' | 'status' | 'npc_config';
+type Table = 'skill' | 'status' | 'npc_config' | 'eff_conf';
 
-const tables: Record<Table, Record<string, Record<string, unknown>>> = {
-  skill: {},
-  status: {},
-  npc_config: {},
-};
+loadTables();
+const madeUp: Partial<Record<Table, Record<string, Record<string, unknown>>>> = {};
 // Definitions are kept for good, so no id may come twice.
 let lastId = 900_000;
 
+/** The first row for a table takes the place of all that the game has in it. */
 function addRow(table: Table, cells: object, id: string | number): void {
   const empty = Object.entries(schema[table].columns).map(([name, column]) => [name, column.empty]);
-  tables[table][id] = { _id_: id, ...Object.fromEntries(empty), ...cells };
-  fillData(
-    { ...tables, summon_level: { 1: { dmg: 1 } }, eff_conf: { late: { k_frame: 30 } }, career_level: {} },
-    null,
-  );
+  madeUp[table] = { ...madeUp[table], [id]: { _id_: id, ...Object.fromEntries(empty), ...cells } };
+  Object.assign(Data, { [table]: new ConfigTable(table, madeUp[table]) });
 }
 
 /** Unless told otherwise it is cast once in a test, and does its caster's damage. */
@@ -56,6 +53,11 @@ export function skillRow(cells: Partial<SkillRow> = {}, id = ++lastId): number {
 export function statusRow(cells: Partial<StatusRow> = {}, id = String(++lastId)): string {
   addRow('status', cells, id);
   return id;
+}
+
+export function effectRow(name: string, cells: Partial<EffConfRow>): string {
+  addRow('eff_conf', cells, name);
+  return name;
 }
 
 /** A monster to summon, which stays where it is. */

@@ -1,7 +1,18 @@
 import { describe, expect, it, vi } from 'vitest';
 import { TargetType, TriggerTiming } from '../../../hero/skill/consts';
 import { UnitDir, UnitSt } from '../../consts';
-import { arena, enemy, friend, hide, npcRow, type Puppet, pass, takeLog, useArena } from '../testing';
+import {
+  arena,
+  effectRow,
+  enemy,
+  friend,
+  hide,
+  npcRow,
+  type Puppet,
+  pass,
+  takeLog,
+  useArena,
+} from '../testing';
 import { schedule } from './instruction_exec';
 
 useArena();
@@ -35,7 +46,7 @@ describe('a cast', () => {
   ])('%s effect on its targets', (_, hidden, at) => {
     if (hidden) hide('flyEff');
     const target = enemy();
-    friend().learns({ effect_res_global: 'late' });
+    friend().learns({ effect_res_global: effectRow('late', { k_frame: 30 }) });
     pass(2);
     expect(target.hitTimes).toEqual([at]);
   });

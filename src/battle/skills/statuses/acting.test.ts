@@ -19,7 +19,7 @@ import {
 
 useArena();
 
-const { AftHit } = TriggerTiming;
+const { AftKill } = TriggerTiming;
 
 /** A status of the giver on the owner, who hits the target with a fire skill for 40; a fourth has caused that. */
 function scene(cells: Partial<StatusRow>) {
@@ -31,8 +31,8 @@ function scene(cells: Partial<StatusRow>) {
   const owner = Object.assign(friend(100, 0, { BDM: 20, SPT: 50 }), { career: Career.HUNTER });
   const [target, cause] = [enemy(200, 0, { BDM: 30, EDR: { 3: 150 } }), enemy(350)];
   const skill = owner.learns({ name: '技能', cd: 6, cost: 10, elemental: 3 }, 9);
-  const status = owner.gets({ trigger_timing: AftHit, ...cells }, giver);
-  const act = () => owner.trigger(AftHit, skill, target, 40, {}, cause);
+  const status = owner.gets({ trigger_timing: AftKill, ...cells }, giver);
+  const act = () => owner.trigger(AftKill, skill, target, 40, {}, cause);
   return { giver, owner, target, cause, skill, status, act };
 }
 
