@@ -66,7 +66,7 @@ describe('choosing rewards', () => {
   async function choose(count: number, ...places: number[]): Promise<RewardSelectWnd> {
     const center = RewardCenter.inst;
     const rewards = center.rewardList2RewardItems(
-      [`item:${BOX}:1`, 'spEquip:10405_1_5:1', 'gem:101:1'],
+      [`item:${BOX}:1`, ':10405_1_5:1', 'gem:101:1'],
       false,
       false,
     );
