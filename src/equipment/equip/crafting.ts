@@ -77,7 +77,7 @@ export async function refineEquip(eq: Equip, affix: Affix): Promise<boolean> {
   eq.lastRefineAffixs = eq.makeAffixes(reply.NewAffixs);
   eq.refinedAffix ??= refined;
   refined.refineCnt++;
-  eq.refineCnt++;
+  eq.onAffixChanged();
   eq.calcEqCmpHint();
   eq.attrRefreshSig++;
   return true;
@@ -90,6 +90,7 @@ export async function saveRefineAffix(eq: Equip, affix: Affix, choice: number): 
   if (!chosen) return false;
   for (const each of new Set([affix, current(eq, affix)])) each.updateConfId(chosen.ConfigId, chosen.Float);
   eq.lastRefineAffixs = [];
+  eq.onAffixChanged();
   eq.calcEqCmpHint();
   onCrafted(eq);
   return true;

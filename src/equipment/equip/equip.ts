@@ -76,6 +76,8 @@ export class Equip extends EquipBase {
   hasUpHint = false;
   /** Set on the pieces of another player, whose runes are his own. */
   previewRole: { getAffBook(id: number): AffixBook | undefined } | null = null;
+  /** A worn piece is asked for it by every piece in the bag. */
+  private knownScore: number | null = null;
 
   updateWithProto(record: EquipRecord): void {
     const { career } = Leader.inst;
@@ -90,7 +92,7 @@ export class Equip extends EquipBase {
     this.maxMagicCnt = record.MaxMagicCnt ?? 0;
     this.affBookIds = record.AffBookIds ?? [];
     this.affbookCnt = this.affBookIds.length;
-    this.refineCnt = this.sum('refineCnt');
+    this.onAffixChanged();
     this.wearPos = record.WearPos ?? EquipPos.None;
     this.isLock = record.IsLocked ?? false;
     this.isNew = record.IsNew ?? false;
@@ -232,7 +234,14 @@ export class Equip extends EquipBase {
   // Against what is worn
 
   get score(): number {
-    return EquipScoreCalculator.calculateComprehensiveScore(this);
+    this.knownScore ??= EquipScoreCalculator.calculateComprehensiveScore(this);
+    return this.knownScore;
+  }
+
+  /** To be called when one of its affixes has been changed in place. */
+  onAffixChanged(): void {
+    this.knownScore = null;
+    this.refineCnt = this.sum('refineCnt');
   }
 
   get cmpHints(): EquipHint[] {

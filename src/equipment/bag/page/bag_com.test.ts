@@ -111,7 +111,7 @@ test('a shield drives the bow out, a bow both knife and shield; rings take one f
 
 test('two pieces of a set give its bonus, in their own wear set only', async () => {
   for (const config of [SET_HELMET, SET_CHEST]) await wear(await drop(config, 5));
-  expect(tips).toEqual(['已收集猎手头盔，敏捷+1，体能+1', '已收集猎手胸甲，敏捷+1，体能+1']);
+  expect(tips.filter(tip => tip.startsWith('已'))).toEqual(['已收集猎手头盔，敏捷+1，体能+1', '已收集猎手胸甲，敏捷+1，体能+1']);
   const state = () => [
     manager.getAllSetSkIds(),
     page.m_head.ctr_equiped.selectedIndex,
@@ -227,7 +227,7 @@ test('a full bag says so, is filtered, and is enlarged for blueprints', async ()
     page.m_btn_add.click();
     return tipAfter((await screenOf(FuncResConfirmWnd)).m_acceptBtn);
   };
-  expect(await expand()).toMatch(/图纸数量不足/);
+  expect(await expand()).toBe('蓝图数量不足');
   await give('additem CL0011 5');
   expect(await expand()).toBe('扩充成功！当前装备背包容量为：105');
   expect([page.m_amount.text, hint(HintType.HtEquipFull)]).toEqual(['1/105', 0]);

@@ -60,13 +60,13 @@ describe('item information', () => {
 
 describe('choosing rewards', () => {
   const chosen = ({ m_list }: RewardSelectWnd) =>
-    m_list.children.flatMap(cell => ((cell as Button).selected ? m_list.indexOf(cell) + 1 : [])).sort();
+    m_list.children.flatMap(cell => ((cell as Button).controller('button')?.selectedIndex ? m_list.indexOf(cell) + 1 : [])).sort();
 
   /** A box, a mage's staff and a gem; the table's third entry is hidden. */
   async function choose(count: number, ...places: number[]): Promise<RewardSelectWnd> {
     const center = RewardCenter.inst;
     const rewards = center.rewardList2RewardItems(
-      [`item:${BOX}:1`, ':10405_1_5:1', 'gem:101:1'],
+      [`item:${BOX}:1`, 'spequip:10405_1_5:1', 'gem:101:1'],
       false,
       false,
     );

@@ -1,3 +1,4 @@
+import { ColorMarkup } from '../../../framework/markup';
 import { GemMgr } from '../../../gems_crafting/gem/gem_mgr';
 import { EquipHandler, SpEquipHandler } from '../../../modes/reward/handlers/equip_handlers';
 import { GemHandler } from '../../../modes/reward/handlers/gem_handlers';
@@ -39,6 +40,7 @@ export class RewardSelectItemCom extends UI_reward_select_item {
     this.place = idx;
     this.setSelected(selected);
     this.ctr_rare.selectedIndex = reward.rare;
+    this.m_title.parser = ColorMarkup.parse;
     this.m_title.text = reward.name;
     this.m_item.fillReward(reward);
     this.ctr_career.selectedIndex = fitsCareer(reward) ? 0 : 1;
