@@ -82,13 +82,34 @@ async function drawBeam(): Promise<void> {
   writeOut(join(resources, 'icon/beam.png'), await canvas.encode('png'));
 }
 
+/** The light behind a victory: white, to be coloured. */
+async function drawRays(): Promise<void> {
+  const [radius, count] = [256, 14];
+  const canvas = createCanvas(2 * radius, 2 * radius);
+  const context = canvas.getContext('2d');
+  context.translate(radius, radius);
+  const light = context.createRadialGradient(0, 0, 0, 0, 0, radius);
+  light.addColorStop(0, '#ffffffd0');
+  light.addColorStop(0.5, '#ffffff48');
+  light.addColorStop(1, '#ffffff00');
+  context.fillStyle = light;
+  for (let ray = 0; ray < count; ray++) {
+    context.moveTo(0, 0);
+    context.arc(0, 0, radius, (2 * Math.PI * ray) / count, (2 * Math.PI * (ray + 0.5)) / count);
+  }
+  context.fill();
+  context.globalAlpha = 0.4;
+  context.fillRect(-radius, -radius, 2 * radius, 2 * radius);
+  writeOut(join(resources, 'icon/rays.png'), await canvas.encode('png'));
+}
+
 export const pictures: Generator = {
   name: 'pictures',
   inputs: ['assets/pictures.json', 'tools/art', 'package-lock.json'],
   outputs: ['generated/res/icon'],
   async run() {
     const { icons, held }: Pictures = JSON.parse(readFileSync(join(root, 'assets/pictures.json'), 'utf8'));
-    const work = [drawStreak(), drawBeam()];
+    const work = [drawStreak(), drawBeam(), drawRays()];
     for (const [name, folder] of Object.entries(icons)) {
       const entries = { ...(folder.like && icons[folder.like].pictures), ...folder.pictures };
       for (const [picture, entry] of Object.entries(entries)) {

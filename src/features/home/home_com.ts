@@ -122,7 +122,7 @@ export class HomeCom extends UI_home_com {
     this.m_people.text = formatStr('{0}人通关', thousands(stage.svrTotalPassCnt));
     const opensFunction = !stage.passed && Data.function_unlock.get(id) !== undefined;
     this.m_btn_map.ctr_unlock.selectedIndex = opensFunction ? 1 : 0;
-    void this.changeGround(stage.map);
+    void this.changeGround(stage.ground);
     this.updateArrows();
   }
 

@@ -2,6 +2,7 @@ import { playCardHighLightAni } from '../../core/misc/animations';
 import { textColors } from '../../framework/geometry';
 import { ColorMarkup } from '../../framework/markup';
 import { thousands } from '../../framework/text';
+import { TimerService } from '../../framework/timers';
 import type { Press } from '../../kit/input/press';
 import type { List } from '../../kit/lists/list';
 import { build } from '../../kit/packages/binding';
@@ -106,6 +107,17 @@ export class RewardItemCom extends UI_item_com_60 {
     this.stopFollowing = null;
   }
 
+  /** Keeps the cell out of sight until then, and lets it flash up. */
+  appearAfter(ms: number): void {
+    this.alpha = 0;
+    TimerService.inst.add(ms, 1, this.appear, this);
+  }
+
+  private appear(): void {
+    this.alpha = 1;
+    this.transition('_appear')?.play();
+  }
+
   /** A reward that was dismantled at once flashes and turns into what it became, in as many cells as that needs. */
   async tryPlayTransEffect(list: List): Promise<void> {
     const { item } = this;
@@ -140,6 +152,7 @@ export class RewardItemCom extends UI_item_com_60 {
   /** Also takes back what an owner may have done to the cell. */
   resetForReFill(): void {
     this.reset();
+    TimerService.inst.remove(this.appear, this);
     this.enableOnClick(true);
     this.shouldClickBubble = false;
     this.enabled = true;

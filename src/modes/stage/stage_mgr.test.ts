@@ -4,7 +4,9 @@ import { fillData } from '../../core/config/data';
 import { StageDataSchema } from '../../messages/stage_pb';
 import { StageMgr } from './stage_mgr';
 
-const world_config = Object.fromEntries([1, 2, 3, 4, 9999].map(id => [id, { _id_: id, name: `关卡${id}`, map: 1 }]));
+const world_config = Object.fromEntries(
+  [1, 2, 3, 4, 9999].map(id => [id, { _id_: id, name: `关卡${id}`, map: 1 }]),
+);
 
 beforeEach(() => fillData({ world_config, map_config: { 1: { res: 'map/1' } } }, null));
 

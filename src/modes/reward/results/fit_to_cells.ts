@@ -1,16 +1,14 @@
 import type { List } from '../../../kit/lists/list';
 
-const CELL = 60;
-
-/** Makes a grid of small cells just as large as they need, so that a few of them can stand in the middle. */
-export function fitToCells(
-  list: List,
-  maxColumns = Math.floor(list.maxWidth / (CELL + list.columnGap)),
-): void {
-  const columns = Math.max(1, Math.min(list.itemCount, maxColumns));
-  const rows = Math.max(1, Math.ceil(list.itemCount / columns));
+/** Makes a grid just as large as so many of its cells need, within its limits. */
+export function fitToCells(list: List, count = list.itemCount, maxColumns = Number.POSITIVE_INFINITY): void {
+  const cell = list.childAt(0);
+  if (!cell) return;
+  const { columnGap, lineGap, maxWidth } = list;
+  const fitting = maxWidth ? Math.floor((maxWidth + columnGap) / (cell.width + columnGap)) : count;
+  const columns = Math.min(count, fitting, maxColumns);
   list.setSize(
-    columns * (CELL + list.columnGap) - list.columnGap,
-    rows * (CELL + list.lineGap) - list.lineGap,
+    columns * (cell.width + columnGap) - columnGap,
+    Math.ceil(count / columns) * (cell.height + lineGap) - lineGap,
   );
 }

@@ -12,7 +12,6 @@ export class OfflineRewardView extends UI_offline_reward_view {
     await super.open();
     this.m_time.text = format('已离线：{0}', duration(offlineSec, 'hms'));
     this.flow.display(this.m_list_item, items);
-    this.m_list_item.resizeToFit();
   }
 
   override async close(): Promise<void> {

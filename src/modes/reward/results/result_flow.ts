@@ -14,9 +14,14 @@ import type { BaseWindow } from '../../../screens/base_window';
 import type { RewardItem } from '../reward_item';
 import { CellMode, RewardItemCom } from '../reward_item_com';
 import { bigRewardItemComPool, fillRewardList, smallRewardItemComPool } from '../reward_lists';
+import { fitToCells } from './fit_to_cells';
 
 /** Time to see what a dismantled reward has become. */
 const LOOK_MS = 500;
+/** The rewards are dealt out one after the other, many of them faster. */
+const DEAL_START_MS = 200;
+const DEAL_STEP_MS = 80;
+const DEAL_MS = 600;
 
 interface ResultWindow extends BaseWindow {
   readonly m_btn_confirm?: KitObject;
@@ -44,6 +49,21 @@ export class ResultFlow {
   ): void {
     this.lists.push(list);
     fillRewardList(list, items, pool);
+    // Dismantled rewards get the room for what they will become.
+    this.centre(
+      list,
+      items.reduce((cells, { transItems }) => cells + Math.max(1, transItems.length), 0),
+    );
+    const step = Math.min(DEAL_STEP_MS, DEAL_MS / items.length);
+    for (const [index, cell] of cellsOf(list).entries()) cell.appearAfter(DEAL_START_MS + step * index);
+  }
+
+  /** The window grows with the rows. */
+  private centre(list: List, cells: number): void {
+    const { width, height } = list;
+    fitToCells(list, cells);
+    list.x += (width - list.width) / 2;
+    this.window.height += list.height - height;
   }
 
   /** In big cells that stress the amount. */

@@ -17,7 +17,7 @@ export class RewardTipsWnd extends UI_reward_tips {
   override async open(rewards: readonly Reward[], anchor?: KitObject): Promise<void> {
     await super.open(rewards, anchor);
     fillRewardList(this.m_reward, rewards);
-    fitToCells(this.m_reward, MAX_COLUMNS);
+    fitToCells(this.m_reward, this.m_reward.itemCount, MAX_COLUMNS);
     makePopupAlignToObj(this, anchor);
   }
 }

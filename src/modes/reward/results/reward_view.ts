@@ -1,7 +1,6 @@
 import { ScreenManager } from '../../../framework/screens';
 import { UI_reward_view } from '../../../screen_bindings/reward';
 import type { RewardItem } from '../reward_item';
-import { fitToCells } from './fit_to_cells';
 import { ResultFlow } from './result_flow';
 
 /** What the player has just got, wherever that was. */
@@ -17,7 +16,6 @@ export class RewardView extends UI_reward_view {
     this.flow.begin(done);
     await super.open();
     this.flow.fill(this.m_list_item, items);
-    fitToCells(this.m_list_item);
     await this.flow.closeAfter(null, 15);
   }
 

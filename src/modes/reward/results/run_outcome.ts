@@ -30,6 +30,8 @@ export function presentRun(
   const listed = items.filter(item => !unlisted.some(kind => item.isResourceOf(kind)));
   view.ctr_isVip.selectedIndex = extraItems.length > 0 ? 1 : 0;
   view.ctr_result.selectedIndex = won ? 0 : 1;
+  const anyListed = view.controller('_listed');
+  if (anyListed) anyListed.selectedIndex = listed.length > 0 ? 1 : 0;
   flow.fill(view.m_list_reward, listed);
   flow.fill(view.m_list_vip, extraItems);
   view.m_keyback.visible = !won && result?.returnTl === true;
