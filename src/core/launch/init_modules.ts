@@ -16,7 +16,9 @@ import * as buff from '../../hero/buff';
 import * as role from '../../hero/role';
 import * as skill from '../../hero/skill';
 import * as talent from '../../hero/talent';
+import * as adventure from '../../modes/adventure';
 import * as reward from '../../modes/reward';
+import * as rift from '../../modes/rift';
 import * as stage from '../../modes/stage';
 import * as advert from '../../platforms/advert';
 import * as payment from '../../platforms/payment';
@@ -36,6 +38,8 @@ const inits: readonly (() => void)[] = [
   payment.init,
   skill.init,
   stage.init,
+  adventure.init,
+  rift.init,
   equip.init,
   role.init,
   bag.init,

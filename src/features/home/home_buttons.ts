@@ -3,7 +3,6 @@ import type { UnlockFuncId } from './unlock_func_id';
 /** The buttons of the home page that lead to other areas. */
 export const homeButtonNames = [
   'avatar',
-  'btn_fight',
   'btn_map',
   'btn_map_info',
   'btn_mail',

@@ -1,76 +1,177 @@
 import '../../kit/headless';
-import { create } from '@bufbuild/protobuf';
-import { beforeAll, expect, test, vi } from 'vitest';
-import { fillData } from '../../core/config/data';
-import { readTips } from '../../core/login/testing';
+import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { Player } from '../../core/player/player';
-import { runFrames, settle } from '../../engine/testing';
+import { ResType } from '../../core/player/res_type';
+import { ResourceMgr } from '../../core/player/resource_mgr';
+import { runFrames } from '../../engine/testing';
+import { EquipMgr } from '../../equipment/equip/equip_mgr';
+import { ScreenManager } from '../../framework/screens';
 import { testClock } from '../../framework/testing';
-import { Career } from '../../hero/role/career';
+import { TipToaster } from '../../framework/tips';
 import { Leader } from '../../hero/role/leader';
+import type { Button } from '../../kit/controls/button';
 import type { TextField } from '../../kit/text/text';
-import { StageDataSchema } from '../../messages/stage_pb';
-import { loadScreens } from '../../screens/testing';
+import { MessageID } from '../../messages/message_id_pb';
+import { RewardTipsWnd } from '../../modes/reward/results/reward_tips_wnd';
+import { RewardView } from '../../modes/reward/results/reward_view';
+import { StageRewardView } from '../../modes/reward/results/stage_reward_view';
+import {
+  ended,
+  enterGame,
+  give,
+  readTips,
+  refuseNext,
+  screenOf,
+  serverHandlers,
+  takeErrors,
+  waitFor,
+} from '../../testing';
 import { homeButtonKinds } from './home_buttons';
 import { HomeCom } from './home_com';
-import { load } from './package';
+import { Tab } from './home_pages';
+import { HomeView } from './home_view';
 import { UnlockFuncId } from './unlock_func_id';
 
-const stages = [1, 2, 3, 4];
+let page: HomeCom;
+const held = (kind: ResType) => ResourceMgr.inst.getResource(kind);
+
+afterEach(() => vi.restoreAllMocks());
 
 beforeAll(async () => {
-  await settle(loadScreens('basic', 'common', 'char', 'skill'));
-  await settle(load());
-  const world_config = Object.fromEntries(stages.map(id => [id, { _id_: id, name: `关卡${id}`, map: id }]));
-  const map_config = Object.fromEntries(stages.map(id => [id, { res: `map/${id}` }]));
-  const function_unlock = { 5: { page: 1 } };
-  fillData({ world_config, map_config, function_unlock, career_level: {} }, null);
+  await enterGame({ commands: ['pass 1'] });
+  const home = await ended((await screenOf(HomeView)).turnTo(Tab.Home));
+  if (!(home instanceof HomeCom)) throw new Error('no home page');
+  page = home;
 });
 
-function pass(...ids: number[]): void {
-  const Stages = ids.map(StageId => ({ StageId, Passed: true }));
-  Leader.inst.stage.update(create(StageDataSchema, { CurStageId: 1, Stages }));
-}
-
 test('the page shows the newest stage, and the one that the player looks at last', async () => {
-  Leader.inst.career = Career.HUNTER;
-  pass(1);
-  const page = HomeCom.create();
-  page.init();
-  const shown = () => [page.m_btn_map.m_title.m_title1.text, page.m_map.m_map.url, page.m_map.m_map.alpha];
+  const shown = () => [page.m_btn_map.m_title.m_title1.text, page.m_map.m_map.alpha];
   await runFrames(testClock, 1);
-  expect(shown()).toEqual(['2.关卡2', 'map/2', 1]);
-  expect(page.m_btn_map.m_unlock.text).toBe('还有4关开启新功能');
+  expect(shown()).toEqual(['2.青草原野', 1]);
+  expect(page.m_btn_map.m_unlock.text).toBe('还有2关开启新功能');
+  expect(page.ctr_fast.selectedIndex).toBe(0);
 
-  pass(2, 3);
+  await give('pass 3');
   for (const arrow of [page.m_btn_left, page.m_btn_left, page.m_btn_right]) {
     await runFrames(testClock, 0.1);
     arrow.click();
   }
   await runFrames(testClock, 1);
-  expect(shown()).toEqual(['3.关卡3', 'map/3', 1]);
+  expect(shown()).toEqual(['3.青草原野', 1]);
+  expect(page.ctr_fast.selectedIndex).toBe(1);
 
   page.m_btn_right.click();
   page.m_btn_right.click();
   await runFrames(testClock, 1);
-  expect(shown()).toEqual(['4.关卡4', 'map/4', 1]);
+  expect(shown()).toEqual(['4.青草原野', 1]);
   expect([page.m_btn_left.alpha, page.m_btn_right.alpha]).toEqual([1, 0.5]);
 });
 
-test('buttons lead on once their function is open, and answer before', () => {
+test('a beginner who fights an old stage is offered the new one', async () => {
+  const start = vi.spyOn(serverHandlers, MessageID.C2S_START_STAGE_COMBAT);
+  vi.spyOn(TipToaster.inst, 'confirm').mockResolvedValue(true);
+  page.m_btn_left.click();
+  page.m_btn_fight.click();
+  await waitFor(() => Leader.inst.stage.showStageId === 4);
+  expect(start).not.toHaveBeenCalled();
+});
+
+test('buttons lead on once their function is open, and answer before', async () => {
   const tips = readTips();
   const open = vi.fn();
   homeButtonKinds.btn_explore = { func: UnlockFuncId.SHOP, open };
-  const page = HomeCom.create();
-  page.init();
-  const locks = () => [page.m_btn_mail, page.m_btn_explore].map(it => it.controller('lock')?.selectedIndex);
-  page.m_btn_mail.click();
-  page.m_btn_explore.click();
-  expect(tips).toEqual(['暂未开放', '通过第5关开启']);
-  expect([locks(), open.mock.calls.length]).toEqual([[0, 0], 0]);
-  Leader.inst.stage.maxPassedStageId = 5;
-  page.m_btn_explore.click();
-  expect([locks(), open.mock.calls.length]).toEqual([[0, 1], 1]);
+  const other = HomeCom.create();
+  other.init();
+  const lock = () => other.m_btn_explore.controller('lock')?.selectedIndex;
+  other.m_btn_explore.click();
+  expect([tips, lock(), open.mock.calls.length]).toEqual([['通过第5关开启'], 0, 0]);
+  await give('pass 9');
+  other.m_btn_explore.click();
+  expect([lock(), open.mock.calls.length]).toEqual([1, 1]);
+  other.dispose();
+});
+
+test('after fast browsing the picture is that of the stage shown', async () => {
+  page.m_btn_left.click();
+  await runFrames(testClock, 1);
+  page.m_btn_left.click();
+  await runFrames(testClock, 0.1);
+  page.m_btn_right.click();
+  await runFrames(testClock, 1);
+  expect([page.m_map.m_map.url, page.m_map.m_map.alpha]).toEqual(['map/2', 1]);
+});
+
+test('without stamina or room in the bag the player reads why, and nothing is sent', async () => {
+  const tips = readTips();
+  const sent = [MessageID.C2S_START_STAGE_COMBAT, MessageID.C2S_MOP_STAGE].map(id =>
+    vi.spyOn(serverHandlers, id),
+  );
+  const press = async () => {
+    for (const button of [page.m_btn_fight, page.m_btn_fast]) button.click();
+    await runFrames(testClock, 0.1);
+    return tips.splice(0);
+  };
+  const stamina = held(ResType.T_JL);
+  ResourceMgr.inst.setResource(ResType.T_JL, 0);
+  expect(await press()).toEqual(['钥石数量不足', '钥石数量不足']);
+  expect(page.m_btn_fight.controller('enough')?.selectedIndex).toBe(1);
+  ResourceMgr.inst.setResource(ResType.T_JL, stamina);
+  vi.spyOn(EquipMgr.inst, 'isRoleBagFull').mockReturnValue(true);
+  expect(await press()).toEqual(['当前背包已满，无法拾取掉落，无法进入战斗', '背包已满']);
+  for (const handler of sent) expect(handler).not.toHaveBeenCalled();
+});
+
+test('a start that the server refuses is told', async () => {
+  const tips = readTips();
+  refuseNext(MessageID.C2S_START_STAGE_COMBAT, 7);
+  page.m_btn_fight.click();
+  await waitFor(() => tips.includes('传送失败！'));
+  expect(takeErrors()).toHaveLength(1);
+});
+
+test('the highest passed stage is mopped up for free, then by ticket, then by advertisement', async () => {
+  await give(`addres ${ResType.T_MOP_TICKET} 1`);
+  page.m_btn_left.click();
+  const stamina = held(ResType.T_JL);
+  const times = (count: number, button: Button) => Array.from({ length: count }, () => button);
+  const buttons = [
+    ...times(3, page.m_btn_fast),
+    ...times(held(ResType.T_MOP_TICKET), page.m_btn_fast_ticket),
+    page.m_btn_fast_advert,
+  ];
+  for (const button of buttons) {
+    const gold = held(ResType.T_GOLD);
+    expect(buttons.filter(({ shown }) => shown).every(shown => shown === button)).toBe(true);
+    button.click();
+    button.click();
+    const result = await screenOf(StageRewardView);
+    expect(held(ResType.T_GOLD) - gold).toBeGreaterThanOrEqual(900);
+    await ended(ScreenManager.inst.closeView(result));
+    await runFrames(testClock, 0.1);
+  }
+  expect([held(ResType.T_JL), held(ResType.T_MOP_TICKET)]).toEqual([stamina - buttons.length, 0]);
+});
+
+test('star boxes are claimed one by one or all at once, and the map tells of those elsewhere', async () => {
+  const confirm = vi
+    .spyOn(TipToaster.inst, 'confirm')
+    .mockResolvedValueOnce(false)
+    .mockResolvedValueOnce(true);
+  const look = () => [page.m_reward1.m_desc.text, page.m_btn_map.m_red_hint.visible];
+  const claim = async () => {
+    page.m_reward1.click();
+    await ended(ScreenManager.inst.closeView(await screenOf(RewardView)));
+    await runFrames(testClock, 0.1);
+  };
+  expect([look(), page.m_reward2.m_desc.text]).toEqual([['可领取', true], '160秒内通关']);
+  await claim();
+  expect(look()).toEqual(['已完成', true]);
+  page.m_btn_left.click();
+  await claim();
+  expect(look()).toEqual(['已完成', false]);
+  page.m_reward1.click();
+  expect((await screenOf(RewardTipsWnd)).m_reward.itemCount).toBe(1);
+  expect(confirm).toHaveBeenCalledTimes(2);
 });
 
 test.each([
@@ -78,7 +179,5 @@ test.each([
   ['nameless', 'nameless'],
 ])('the player "%s" reads "%s"', (name, shown) => {
   Player.inst.name = name;
-  const page = HomeCom.create();
-  page.init();
   expect(page.child<TextField>('_name')?.text).toBe(shown);
 });

@@ -1,7 +1,7 @@
-import { Data } from '../../core/config/data';
+import { PlayerChar } from '../../battle/hero/player_char';
+import { resourceOf } from '../../battle/skills/resource';
 import { FunctionMgr } from '../../core/config/function_mgr';
 import { openTapMoment, openTapRep } from '../../core/misc/links';
-import { formatStr } from '../../core/misc/values';
 import { Player } from '../../core/player/player';
 import { shownName } from '../../core/player/player_name';
 import { ResourceMgr } from '../../core/player/resource_mgr';
@@ -9,25 +9,23 @@ import { ModelBinding, observes } from '../../framework/binding';
 import { build as settings } from '../../framework/build';
 import { thousands } from '../../framework/text';
 import { TipToaster } from '../../framework/tips';
-import { tween } from '../../framework/tweens';
+import { BuffMgr } from '../../hero/buff/buff_mgr';
 import { getCareerName } from '../../hero/role/career';
 import { Leader } from '../../hero/role/leader';
 import type { Button } from '../../kit/controls/button';
+import type { ProgressBar } from '../../kit/controls/progress_bar';
 import { build } from '../../kit/packages/binding';
 import type { TextField } from '../../kit/text/text';
-import type { Stage } from '../../modes/stage/stage';
 import { StageMgr } from '../../modes/stage/stage_mgr';
 import { UI_home_com } from '../../screen_bindings/home';
 import type { RedHintCom } from '../../screens/hint/red_hint_com';
 import { type HomeButtonKind, homeButtonKinds, homeButtonNames } from './home_buttons';
-import type { MapBtnTextCom } from './map_btn_text_com';
-import { UnlockFuncId } from './unlock_func_id';
+import { MopButtons } from './stage_panel/mop_buttons';
+import { StageBrowser } from './stage_panel/stage_browser';
 import { UnlockMgr } from './unlock_mgr';
 
-/** From so many stages before it on, the player reads that a new function comes. */
-const UNLOCK_NOTICE = 4;
-
-const unlockFuncs = Object.values(UnlockFuncId).filter(id => typeof id === 'number');
+/** The slots before it hold the basic attacks of the two hands. */
+const FIRST_SKILL_SLOT = 3;
 
 /** The page of the hero, and of the stages that lie before him. */
 export class HomeCom extends UI_home_com {
@@ -35,23 +33,39 @@ export class HomeCom extends UI_home_com {
     return build(HomeCom.URL, HomeCom);
   }
 
-  private readonly stageMgr = Leader.inst.stage;
-  /** The ground asked for last. */
-  private ground = '';
+  /** Whatever is bound to the models for this page. */
+  private observers: object[] = [];
+  private mopButtons: MopButtons | null = null;
 
   init(): void {
     this.m_exp.wrapPercentCb = ratio => {
       const { value, max } = this.m_exp;
       return `${thousands(value)} / ${thousands(max)} (${(100 * ratio).toFixed(2)}%)`;
     };
-    this.m_btn_left.on('click', () => this.lookAt(this.stageMgr.showStageId - 1));
-    this.m_btn_right.on('click', () => this.lookAt(this.stageMgr.showStageId + 1));
     this.initButtons();
     this.initCommunityButton();
-    this.stageMgr.showStageId = this.stageMgr.maxUnlockStageId;
-    for (const model of [Player.inst, ResourceMgr.inst, Leader.inst, this.stageMgr]) {
-      ModelBinding.bind(this, model);
-    }
+    this.bindModels();
+    this.bindSkills();
+    this.m_char.ctr_career.selectedIndex = Leader.inst.career - 1;
+  }
+
+  /** The privilege card may have come or gone on another page. */
+  onFocus(): void {
+    this.mopButtons?.update();
+  }
+
+  private bindModels(): void {
+    const { stage, playerChar } = Leader.inst;
+    this.mopButtons = new MopButtons(this);
+    this.observers = [this, new StageBrowser(this), this.mopButtons];
+    const models = [Player.inst, ResourceMgr.inst, Leader.inst, stage, playerChar, this.mopButtons.advert];
+    for (const observer of this.observers) for (const model of models) ModelBinding.bind(observer, model);
+  }
+
+  private bindSkills(): void {
+    [this.m_skill1, this.m_skill2, this.m_skill3, this.m_skill4, this.m_skill5].forEach((button, index) => {
+      button.bind(FIRST_SKILL_SLOT + index);
+    });
   }
 
   /** Only some hosts lead to the store's community. */
@@ -76,7 +90,6 @@ export class HomeCom extends UI_home_com {
 
   @observes(() => StageMgr, 'maxPassedStageId')
   protected updateLocks(): void {
-    this.m_btn_map.m_unlock.text = this.describeNextUnlock();
     for (const name of homeButtonNames) {
       const kind = homeButtonKinds[name];
       const open = kind && (!kind.func || UnlockMgr.inst.checkUnlock(kind.func));
@@ -96,7 +109,6 @@ export class HomeCom extends UI_home_com {
     const { level, career } = Leader.inst;
     this.m_level.text = `${level}级 ${getCareerName(career)}`;
     this.m_avatar.icon = Leader.inst.getPlayerAvatar();
-    this.m_char.ctr_career.selectedIndex = career - 1;
     this.m_exp.max = Leader.inst.maxExp;
   }
 
@@ -105,69 +117,26 @@ export class HomeCom extends UI_home_com {
     this.m_exp.max = Leader.inst.maxExp;
     if (before === undefined) this.m_exp.value = exp;
     else this.m_exp.tweenValue(exp, 0.1);
+    if (before !== undefined && BuffMgr.inst.isExp()) this.tra_exp.play();
   }
 
-  /** A newly opened stage comes into view by itself. */
-  @observes(() => StageMgr, 'maxUnlockStageId')
-  protected onStageOpened(last: number, before = last): void {
-    if (last > before) this.stageMgr.showStageId = last;
-    this.updateArrows();
-  }
-
-  @observes(() => StageMgr, 'showStageId')
-  protected showStage(id: number, oldId?: number): void {
-    const stage = this.stageMgr.getStage(id);
-    if (!stage) return;
-    this.rollTitle(stage, oldId === undefined ? undefined : this.stageMgr.getStage(oldId));
-    this.m_people.text = formatStr('{0}人通关', thousands(stage.svrTotalPassCnt));
-    const opensFunction = !stage.passed && Data.function_unlock.get(id) !== undefined;
-    this.m_btn_map.ctr_unlock.selectedIndex = opensFunction ? 1 : 0;
-    void this.changeGround(stage.ground);
-    this.updateArrows();
-  }
-
-  private rollTitle(stage: Stage, old: Stage | undefined): void {
-    const title = this.m_btn_map.m_title as MapBtnTextCom;
-    if (!old || old === stage) title.setText(stage.titleWithId);
-    else if (old.stageId < stage.stageId) void title.pageUp(stage.titleWithId, old.titleWithId);
-    else void title.pageDown(stage.titleWithId, old.titleWithId);
-  }
-
-  private describeNextUnlock(): string {
-    const passed = this.stageMgr.maxPassedStageId;
-    const stages = unlockFuncs.map(id => UnlockMgr.inst.getUnlockLevel(id)).filter(stage => stage > passed);
-    const left = Math.min(...stages) - passed;
-    return left <= UNLOCK_NOTICE ? formatStr('还有{0}关开启新功能', left) : '';
-  }
-
-  private async changeGround(url: string): Promise<void> {
-    if (url === this.ground) return;
-    this.ground = url;
-    const picture = this.m_map.m_map;
-    if (picture.url) await tween(picture, { alpha: 0 }, 150, 'quadOut').done;
-    // The player may have gone on meanwhile.
-    if (url !== this.ground) return;
-    picture.url = url;
-    void tween(picture, { alpha: 1 }, 200, 'quadIn');
-  }
-
-  private lookAt(id: number): void {
-    if (this.stageMgr.getStage(id)?.isUnlock()) this.stageMgr.showStageId = id;
-  }
-
-  private updateArrows(): void {
-    const { showStageId } = this.stageMgr;
-    const arrows = [
-      [this.m_btn_left, showStageId - 1],
-      [this.m_btn_right, showStageId + 1],
-    ] as const;
-    for (const [arrow, id] of arrows) arrow.alpha = this.stageMgr.getStage(id)?.isUnlock() ? 1 : 0.5;
+  /** At home the hero lacks nothing. */
+  @observes(() => PlayerChar, 'propSig')
+  protected updatePools(): void {
+    const hero = Leader.inst.playerChar;
+    fill(this.m_hp, hero.getPropVal('THP'));
+    fill(this.m_sp, hero.getPropVal(resourceOf(hero.career).max));
   }
 
   protected override cleanUp(): void {
-    ModelBinding.unbindAll(this);
+    for (const observer of this.observers) ModelBinding.unbindAll(observer);
     super.cleanUp();
   }
+}
+
+function fill(bar: ProgressBar, amount: number): void {
+  bar.max = amount;
+  bar.value = amount;
 }
 
 function openKind(kind: HomeButtonKind | undefined): void {
