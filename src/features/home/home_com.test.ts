@@ -1,4 +1,4 @@
-import '../../kit/headless';
+import '../../testing';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { Player } from '../../core/player/player';
 import { ResType } from '../../core/player/res_type';
@@ -98,7 +98,7 @@ test('after fast browsing the picture is that of the stage shown', async () => {
   await runFrames(testClock, 0.1);
   page.m_btn_right.click();
   await runFrames(testClock, 1);
-  expect([page.m_map.m_map.url, page.m_map.m_map.alpha]).toEqual(['map/2', 1]);
+  expect([page.m_map.m_map.url, page.m_map.m_map.alpha]).toEqual(['vista/2', 1]);
 });
 
 test('without stamina or room in the bag the player reads why, and nothing is sent', async () => {

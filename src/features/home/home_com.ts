@@ -7,7 +7,6 @@ import { shownName } from '../../core/player/player_name';
 import { ResourceMgr } from '../../core/player/resource_mgr';
 import { ModelBinding, observes } from '../../framework/binding';
 import { build as settings } from '../../framework/build';
-import { thousands } from '../../framework/text';
 import { TipToaster } from '../../framework/tips';
 import { BuffMgr } from '../../hero/buff/buff_mgr';
 import { getCareerName } from '../../hero/role/career';
@@ -18,6 +17,7 @@ import { build } from '../../kit/packages/binding';
 import type { TextField } from '../../kit/text/text';
 import { StageMgr } from '../../modes/stage/stage_mgr';
 import { UI_home_com } from '../../screen_bindings/home';
+import { showExpAsNumbers } from '../../screens/common/exp_bar';
 import type { RedHintCom } from '../../screens/hint/red_hint_com';
 import { type HomeButtonKind, homeButtonKinds, homeButtonNames } from './home_buttons';
 import { MopButtons } from './stage_panel/mop_buttons';
@@ -38,15 +38,12 @@ export class HomeCom extends UI_home_com {
   private mopButtons: MopButtons | null = null;
 
   init(): void {
-    this.m_exp.wrapPercentCb = ratio => {
-      const { value, max } = this.m_exp;
-      return `${thousands(value)} / ${thousands(max)} (${(100 * ratio).toFixed(2)}%)`;
-    };
+    showExpAsNumbers(this.m_exp);
     this.initButtons();
     this.initCommunityButton();
     this.bindModels();
     this.bindSkills();
-    this.m_char.ctr_career.selectedIndex = Leader.inst.career - 1;
+    this.m_char.bind(true);
   }
 
   /** The privilege card may have come or gone on another page. */

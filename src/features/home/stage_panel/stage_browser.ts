@@ -56,7 +56,7 @@ export class StageBrowser {
     const stage = this.shown;
     if (!stage) return;
     this.rollTitle(stage, oldId === undefined ? undefined : this.stageMgr.getStage(oldId));
-    void this.changeGround(stage.ground);
+    void this.changeGround(stage.map);
     this.updateCost();
     [this.page.m_reward1, this.page.m_reward2, this.page.m_reward3].forEach((cell, index) => {
       cell.bind(stage.boxes[index]);
