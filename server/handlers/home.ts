@@ -43,6 +43,11 @@ const commands: Readonly<Record<string, (player: Player, words: string[]) => voi
     gainPiece(player, newPiece(player, row._id_, numberIn(level, 1000), rarity), true);
   },
 
+  addgem(player, [config = '', affix = '']) {
+    need(player.tables.gem_config.get(config) && player.tables.gem_random_affix.get(affix));
+    grant(player, [{ kind: 'sp_gem', id: `${config}_${affix}`, amount: 1 }]);
+  },
+
   pass(player, [stage]) {
     const { role, tables } = player;
     const last = numberIn(stage, tables.world_config.keys.length);

@@ -22,6 +22,8 @@ import { ObservableModel, observable } from '../../framework/model';
 import { dropInst, singleton } from '../../framework/singleton';
 import { TimerService } from '../../framework/timers';
 import { TipToaster } from '../../framework/tips';
+import { ForgeMgr } from '../../gems_crafting/camp/artisan/forge_mgr';
+import { CampMgr } from '../../gems_crafting/camp/camp_mgr';
 import { GemMgr } from '../../gems_crafting/gem/gem_mgr';
 import { MessageID } from '../../messages/message_id_pb';
 import type { Role, RoleBrief, RoleBuyInfo } from '../../messages/role_pb';
@@ -55,6 +57,7 @@ const receivers: readonly ((role: Role, leader: Leader) => void)[] = [
   (role, leader) => role.BuyInfo && leader.updateBuyInfo(role.BuyInfo),
   role => TalentMgr.inst.init(role.Talent),
   role => EquipMgr.inst.init(role),
+  role => role.Forge && ForgeMgr.inst.init(role.Forge),
   role => SpecializeMgr.inst.init(role),
   role => AdvertMgr.inst.init(role.Adverts),
   (role, leader) => role.Stage && leader.stage.update(role.Stage),
@@ -65,6 +68,8 @@ const receivers: readonly ((role: Role, leader: Leader) => void)[] = [
   role => role.ShopGoods && ShopMgr.inst.init(role.ShopGoods),
   role => GemMgr.inst.init(role),
   role => role.ActBriefs && ActivityMgr.inst.updateBriefList(role.ActBriefs),
+  role => role.Camp && CampMgr.inst.update(role.Camp),
+  role => role.OffBonus && CampMgr.inst.updateOfflineBonus(role.OffBonus),
   role => BuffMgr.inst.init(role.Buffs),
   role => BagMgr.inst.init(role.Items, role.ItemUse),
   (role, leader) => leader.skillBar.init(role.SkSet, leader.career),
@@ -137,9 +142,10 @@ export class Leader extends ObservableModel {
   }
 
   updateBuyInfo(info: RoleBuyInfo): void {
-    this.restBuyOffBonusCnt = info.RestBuyOfflineBonusCnt;
     this.maxBuyOffBonusCnt = info.MaxBuyOfflineBonusCnt;
     this.buyOffBonusJadePrice = info.JadePrice;
+    // Last: whoever hears of it reads the other two.
+    this.restBuyOffBonusCnt = info.RestBuyOfflineBonusCnt;
   }
 
   /** The server tells of every role of the account; only this one counts here. */
@@ -254,6 +260,7 @@ export class Leader extends ObservableModel {
 
   /** Fetches what changed while the connection was away. */
   async onRelogin(): Promise<void> {
+    await CampMgr.inst.fetchOfflineBonus();
     const { errcode, reply } = await rpcCall(MessageID.C2S_FETCH_AFT_RELOGIN_INFO);
     if (reply) Player.inst.updateResource(reply.RoleResources);
     else Logger.error('[onRelogin.fetchAftReloginInfo] errcode =', errcode);
