@@ -11,6 +11,7 @@ import * as settings from '../../features/settings';
 import * as shop from '../../features/shop';
 import { Logger } from '../../framework/logger';
 import * as affbook from '../../gems_crafting/affbook';
+import * as camp from '../../gems_crafting/camp';
 import * as gem from '../../gems_crafting/gem';
 import * as buff from '../../hero/buff';
 import * as role from '../../hero/role';
@@ -48,6 +49,7 @@ const inits: readonly (() => void)[] = [
   mail.init,
   shop.init,
   advert.init,
+  camp.init,
   reward.init,
   buff.init,
   talent.init,
