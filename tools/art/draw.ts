@@ -3,9 +3,15 @@ import type { ArtPicture } from '../../src/kit/packages/format';
 import type { Sheet } from './atlas';
 import { Brush, box, times } from './brush';
 import { drawIcon } from './icons';
+import { ornaments } from './ornaments';
 
-/** The icon about the origin, as large as the picture and its outline allow. */
+/** About the origin; an icon as large as the picture and its outline allow. */
 export function paintPicture(brush: Brush, { size, art, color, line, turn, zoom = 1 }: ArtPicture): void {
+  const ornament = ornaments[art];
+  if (ornament) {
+    ornament(brush, size, color ?? '#ffffff');
+    return;
+  }
   const edge = line ? Number(line.split(' ')[1]) : 0;
   const side = (Math.min(...size) - 2 * edge) * zoom;
   brush.at({ turn }, () => {
