@@ -8,8 +8,6 @@ import { HintType } from '../../../screens/hint/hint_type';
 import { Leader } from '../../role/leader';
 import { SpecializeMgr } from '../specialize/specialize_mgr';
 
-const SHADE_HEIGHT = 64;
-
 /** A slot of the hero's skill bar: the skill with its cost and cooldown, and the way to change it. */
 export class SkillCom extends UI_skill_com {
   /** Takes the place of what a tap does. */
@@ -23,18 +21,18 @@ export class SkillCom extends UI_skill_com {
     HintMgr.inst.addHintListener(HintType.HtSp, this.showHint, this);
   }
 
-  /** Follows a slot from now on; 0: none. */
+  /** Follows a slot from now on. With 0 it follows none, and keeps its look. */
   bind(slot: number): void {
     const hero = Leader.inst.playerChar;
     hero.removeOwner(this);
+    ModelBinding.unbindAll(this);
+    this.skill = null;
     this.slot = slot;
     if (slot > 0) hero.watchPropImmediate(`roleSkId${slot}`, this.showSkill, this);
-    else this.showSkill(0);
   }
 
-  /** For a skill that is not the hero's; "" leaves the slot empty. */
+  /** For a button that follows no slot and shows somebody else's skill; "" leaves the slot empty. */
   showIcon(url: string): void {
-    this.bind(0);
     this.ctr_skill.selectedIndex = url ? 1 : 0;
     this.m_skill.icon = url;
   }
@@ -72,7 +70,7 @@ export class SkillCom extends UI_skill_com {
   @observes(() => Skill, 'cd')
   protected showCooldown(left: number): void {
     const whole = left > 0 && this.skill ? fullCooldown(this.skill) : 0;
-    this.m_cd.height = whole > 0 ? SHADE_HEIGHT * Math.min(1, left / whole) : 0;
+    this.m_cd.height = whole > 0 ? this.height * Math.min(1, left / whole) : 0;
     this.m_cdtxt.text = whole > 0 ? left.toFixed(1) : '';
   }
 
