@@ -12,7 +12,7 @@ import type { UI_rift_skill_item } from '../../screen_bindings/skill';
 import { DescTipsWnd } from '../../screens/common/desc_tips_wnd';
 import { onPress } from '../../screens/press';
 import { BAG_FULL_FOR_BATTLE, need, needBagRoom, needResource, startBattle } from '../admission';
-import { showPrice } from '../price_buttons';
+import { offerArrow, showPrice } from '../buttons';
 import { RewardCenter } from '../reward/reward_center';
 import { fillRewardList } from '../reward/reward_lists';
 import type { Rift } from './rift';
@@ -66,8 +66,8 @@ export class RiftInfoWnd extends UI_stage_rift_info_wnd {
     plate.m_title.text = String(rift.riftId);
     plate.m_enchance.text = formatStr('怪物强度：{0}%', Math.round(100 * rift.hp_enchance));
     plate.ctr_status.selectedIndex = rift.passed ? Status.Passed : unpassed;
-    this.m_btn_left.grayed = !this.neighbour(-1);
-    this.m_btn_right.grayed = !this.neighbour(1);
+    offerArrow(this.m_btn_left, this.neighbour(-1) !== undefined);
+    offerArrow(this.m_btn_right, this.neighbour(1) !== undefined);
     fillRewardList(this.m_list_reward, RewardCenter.inst.rewardTbls2RewardItems(rift.bossRewardId));
   }
 

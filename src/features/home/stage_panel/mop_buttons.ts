@@ -6,7 +6,7 @@ import { BuffMgr } from '../../../hero/buff/buff_mgr';
 import { Leader } from '../../../hero/role/leader';
 import { AdvertInfo_AdvertPointType as AdvertPoint } from '../../../messages/advert_pb';
 import { need, needAdvert, needBagRoom, needResource, runMop } from '../../../modes/admission';
-import { leftToday, showAdvert, showMopTickets } from '../../../modes/price_buttons';
+import { leftToday, showAdvert, showMopTickets } from '../../../modes/buttons';
 import { StageMgr } from '../../../modes/stage/stage_mgr';
 import { AdvertInfo } from '../../../platforms/advert/advert_info';
 import { AdvertMgr } from '../../../platforms/advert/advert_mgr';

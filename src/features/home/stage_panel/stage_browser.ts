@@ -7,7 +7,7 @@ import { thousands } from '../../../framework/text';
 import { tween } from '../../../framework/tweens';
 import { Leader } from '../../../hero/role/leader';
 import { BAG_FULL_FOR_BATTLE, needBagRoom, needResource, startBattle } from '../../../modes/admission';
-import { showPrice } from '../../../modes/price_buttons';
+import { offerArrow, showPrice } from '../../../modes/buttons';
 import type { Stage } from '../../../modes/stage/stage';
 import { StageMgr } from '../../../modes/stage/stage_mgr';
 import type { UI_home_com } from '../../../screen_bindings/home';
@@ -90,8 +90,8 @@ export class StageBrowser {
     page.m_btn_map.ctr_unlock.selectedIndex = opensFunction ? 1 : 0;
     page.m_btn_map.m_unlock.text = this.describeNextUnlock();
     page.m_people.text = formatStr('{0}人通关', thousands(shown.svrTotalPassCnt));
-    page.m_btn_left.alpha = stageMgr.getStage(shown.stageId - 1)?.isUnlock() ? 1 : 0.5;
-    page.m_btn_right.alpha = stageMgr.getStage(shown.stageId + 1)?.isUnlock() ? 1 : 0.5;
+    offerArrow(page.m_btn_left, stageMgr.getStage(shown.stageId - 1)?.isUnlock() === true);
+    offerArrow(page.m_btn_right, stageMgr.getStage(shown.stageId + 1)?.isUnlock() === true);
     const waiting = stageMgr
       .getAllStages()
       .some(stage => stage !== shown && stage.isUnlock() && stage.hasClaimableBox);

@@ -13,7 +13,7 @@ import { UI_stage_dungeon_choose_wnd } from '../../../screen_bindings/common';
 import { Answer } from '../../../screens/answer';
 import { onPress } from '../../../screens/press';
 import { needAdvert } from '../../admission';
-import { showAdvert } from '../../price_buttons';
+import { showAdvert } from '../../buttons';
 import type { DunBuff } from '../dun_buff';
 import type { DunBuffOptCom } from './dun_buff_opt_com';
 

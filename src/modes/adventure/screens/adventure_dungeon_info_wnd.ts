@@ -8,7 +8,7 @@ import { Leader } from '../../../hero/role/leader';
 import { UI_stage_dungeon_info_wnd } from '../../../screen_bindings/common';
 import { onPress } from '../../../screens/press';
 import { need, needAttempt, needBagRoom, needResource, runMop, startBattle } from '../../admission';
-import { showMopTickets, showPrice } from '../../price_buttons';
+import { showMopTickets, showPrice } from '../../buttons';
 import { RewardCenter } from '../../reward/reward_center';
 import { RewardItem } from '../../reward/reward_item';
 import { fillRewardList } from '../../reward/reward_lists';

@@ -19,7 +19,7 @@ import {
   runMop,
   startBattle,
 } from '../../admission';
-import { showMopTickets } from '../../price_buttons';
+import { showMopTickets } from '../../buttons';
 import { RewardCenter } from '../../reward/reward_center';
 import { fillRewardList } from '../../reward/reward_lists';
 import { fillFoeList } from '../../stage/screens/npc_info_com';

@@ -9,7 +9,7 @@ import { Leader } from '../../../hero/role/leader';
 import { UI_dungeon_info_wnd } from '../../../screen_bindings/common';
 import { onPress } from '../../../screens/press';
 import { need, needBagRoom, needResource, runMop } from '../../admission';
-import { leftToday, showPrice } from '../../price_buttons';
+import { leftToday, showPrice } from '../../buttons';
 import { RewardCenter } from '../../reward/reward_center';
 import { fillRewardList } from '../../reward/reward_lists';
 import { fillFoeList, sharedPower } from '../screens/npc_info_com';

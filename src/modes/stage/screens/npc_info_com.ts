@@ -1,5 +1,6 @@
 import type { EnhanceArg } from '../../../battle/combat_arg';
 import { Monster } from '../../../battle/fighters/monster';
+import { PkgName } from '../../../core/define';
 import { ObjectPool } from '../../../framework/pool';
 import { ScreenManager } from '../../../framework/screens';
 import { getCateName, getElementalName } from '../../../hero/role/kinds';
@@ -43,7 +44,7 @@ export class NpcInfoCom extends UI_npc_com {
     if (!this.visible) return;
     monster.initNpcAffix(affixIds);
     this.monster = monster;
-    this.m_icon.url = monster.idleRes;
+    this.m_icon.url = `ui://${PkgName.npc}/${monster.idleRes}`;
     this.m_name.text = monster.name;
     this.m_affix.text = monster.affixsName;
   }

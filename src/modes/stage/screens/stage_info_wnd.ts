@@ -1,6 +1,7 @@
 import { ScreenManager } from '../../../framework/screens';
 import { Leader } from '../../../hero/role/leader';
 import { UI_stage_info_wnd } from '../../../screen_bindings/common';
+import { offerArrow } from '../../buttons';
 import { RewardCenter } from '../../reward/reward_center';
 import { fillRewardList } from '../../reward/reward_lists';
 import type { Stage } from '../stage';
@@ -32,8 +33,8 @@ export class StageInfoWnd extends UI_stage_info_wnd {
     this.m_enchance.text = `怪物强度：${Math.round(100 * stage.hp_enchance)}%`;
     this.m_map.icon = stage.map;
     this.ctr_rare.selectedIndex = stage.difficulty - 1;
-    this.m_btn_left.enabled = id > 1;
-    this.m_btn_right.enabled = id < stageMgr.maxUnlockStageId;
+    offerArrow(this.m_btn_left, id > 1);
+    offerArrow(this.m_btn_right, id < stageMgr.maxUnlockStageId);
     this.showFoes(stage);
     fillRewardList(this.m_list_reward, RewardCenter.inst.rewardTbls2RewardItems(stage.bossRewardId));
   }

@@ -1,4 +1,4 @@
-// The lines on buttons that tell what a battle or a mop-up takes.
+// What the buttons of all modes tell: what a battle or a mop-up takes, and whether an arrow leads anywhere.
 
 import { formatStr } from '../core/misc/values';
 import { ResType } from '../core/player/res_type';
@@ -18,6 +18,11 @@ export function showPrice(button: Button, kind: ResType, price: number, text = S
   if (icon) icon.url = ResourceMgr.resType2Icon(kind);
   if (line) line.text = text;
   if (short) short.selectedIndex = ResourceMgr.inst.getResource(kind) < price ? 1 : 0;
+}
+
+export function offerArrow(arrow: Button, leadsOn: boolean): void {
+  arrow.enabled = leadsOn;
+  arrow.alpha = leadsOn ? 1 : 0.5;
 }
 
 export function showMopTickets(button: Button): void {
