@@ -8,7 +8,7 @@ import { MySide } from './fighters/my_side';
 import { OpSide } from './fighters/op_side';
 import { SummonLifeSystem } from './fighters/summon_life_system';
 import { startPosition, Waves } from './map/waves';
-import { CheckInView } from './motion/check_in_view';
+import { CheckInView } from './motion/sight';
 import { DisplacementSystem } from './motion/displacement_system';
 import { MonsterDisperse } from './motion/monster_disperse';
 import { Movement } from './motion/movement';

@@ -1,4 +1,5 @@
 // Battles without pictures, for tests and benchmarks.
+import { seededRandom } from '../../server/testing/random';
 import { Data } from '../core/config/data';
 import { Rect, Vec2 } from '../framework/geometry';
 import { setRandom } from '../framework/random';
@@ -13,13 +14,7 @@ import { CombatObjComponent, UIDataComponent } from './world/stores';
 
 /** From now on chance repeats itself for each seed. */
 export function seedRandom(seed: number): void {
-  let state = seed;
-  setRandom(() => {
-    state = (state + 0x6d2b79f5) | 0;
-    let mixed = Math.imul(state ^ (state >>> 15), state | 1);
-    mixed ^= mixed + Math.imul(mixed ^ (mixed >>> 7), mixed | 61);
-    return ((mixed ^ (mixed >>> 14)) >>> 0) / 2 ** 32;
-  });
+  setRandom(seededRandom(seed));
 }
 
 /** Writes what views write, and empties the queues that only they empty. */

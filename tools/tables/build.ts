@@ -21,7 +21,7 @@ export const tableOf = (name: string): Table | undefined =>
 
 const rowId = (id: string): number | string => (String(Number(id)) === id ? Number(id) : id);
 
-function fillRow(table: Table, id: string, given: Row): Row {
+export function fillRow(table: Table, id: string, given: Row): Row {
   const row: Row = { _id_: rowId(id) };
   for (const [name, column] of Object.entries(table.columns)) row[name] = given[name] ?? column.empty;
   return row;
