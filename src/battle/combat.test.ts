@@ -5,7 +5,7 @@ import { Leader } from '../hero/role/leader';
 import { career2Skills } from '../hero/skill/skill_tables';
 import { CombatType } from '../messages/battle_pb';
 import { RewardListSchema } from '../messages/reward_pb';
-import { newHero, pass, takeErrors, useArena } from './arena';
+import { newHero, pass, takeErrors, setUpBattleTests } from './test_setup';
 import type { Combat } from './combat';
 import { type CombatArg, type CombatResult, EnhanceArg, GenMonsterStrategy } from './combat_arg';
 import { CombatFlow } from './combat_flow';
@@ -16,7 +16,7 @@ import { beginLocalCombat, resultOf, seedRandom, spawn } from './testing';
 
 const [POST, HAWK, LONE, PAIR] = [3000, 2001, 21, 22];
 
-useArena({
+setUpBattleTests({
   npc_config: { [POST]: { mhp: 999, aggroRange: 1 } },
   world_event: { [LONE]: { npc_rare1: [1], cd: 1 }, [PAIR]: { npc_rare1: [1], npc_rare3: [1] } },
   status: { tough: { trigger_timing: 101, trigger_modify: [['MHP', '0', '0', '', '', '99999', '0']] } },

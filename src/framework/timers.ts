@@ -14,8 +14,11 @@ interface Timer {
   removed: boolean;
 }
 
+/** Times are sums of fractions: two that are meant to be equal differ by less than this, whatever the clock shows. */
+const SAME_TIME_MS = 1e-4;
+
 function isBefore(a: Timer, b: Timer): boolean {
-  return a.due < b.due || (a.due === b.due && a.order < b.order);
+  return Math.abs(a.due - b.due) > SAME_TIME_MS ? a.due < b.due : a.order < b.order;
 }
 
 /** A binary heap with the next timer in front: a pass never looks at those that only wait. */

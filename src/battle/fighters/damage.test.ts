@@ -2,7 +2,7 @@ import { describe, expect, test } from 'vitest';
 import { setRandom } from '../../framework/random';
 import { Leader } from '../../hero/role/leader';
 import { TriggerTiming } from '../../hero/skill/consts';
-import { carry, pass, setProps, useArena } from '../arena';
+import { carry, pass, setProps, setUpBattleTests } from '../test_setup';
 import { DamageType, DeathState } from '../consts';
 import { Skill } from '../skills/skill';
 import { StatisticCollect } from '../skills/statistics/statistic_collect';
@@ -14,7 +14,7 @@ const FIRE = 3;
 const constant = (amount: number) => [['0', '0', '', '', String(amount)]];
 const answers = (value: number) => [['VAL', '', '0', '', '', String(value), '0']];
 
-useArena({
+setUpBattleTests({
   npc_config: { [DUMMY]: { name: '木桩', mhp: 1, dmg: 1, aggroRange: 100 } },
   skill: { [SHOT]: { name: '射击', ranged: 2 } },
   status: {

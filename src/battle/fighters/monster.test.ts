@@ -1,6 +1,6 @@
 import { describe, expect, test, vi } from 'vitest';
 import { Leader } from '../../hero/role/leader';
-import { carry, newHero, pass, setProps, takeErrors, useArena } from '../arena';
+import { carry, newHero, pass, setProps, takeErrors, setUpBattleTests } from '../test_setup';
 import { EnhanceArg } from '../combat_arg';
 import { StatisticCollect } from '../skills/statistics/statistic_collect';
 import { beginLocalCombat, spawn } from '../testing';
@@ -16,7 +16,7 @@ const changes = (key: string, subKey: string, amount: number) => ({
   trigger_modify: [[key, subKey, '0', '', '', String(amount), '0']],
 });
 
-useArena({
+setUpBattleTests({
   npc_level: { 1: { mhp: 101, dmg: 50, amr: 10, edr: 20 } },
   summon_level: { 10: { dmg: 2 } },
   npc_config: {

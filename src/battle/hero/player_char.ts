@@ -15,7 +15,7 @@ import { calcProps, calcTransProps, getMainAttr } from '../../hero/role/stats';
 import { MAX_ROLE_SKILL_POS, MIN_ROLE_SKILL_POS, TriggerTiming } from '../../hero/skill/consts';
 import { MessageID } from '../../messages/message_id_pb';
 import type { SkillSet } from '../../messages/skill_pb';
-import { DeathState, SideType } from '../consts';
+import { DeathState, SideType, UnitDir } from '../consts';
 import { calcHeroDmg } from '../fighters/attack';
 import { CombatUnit } from '../fighters/combat_unit';
 import type { DamageLabel } from '../fighters/damage';
@@ -265,6 +265,7 @@ export class PlayerChar extends CombatUnit {
   onCombatStop(): void {
     this.entity = null;
     this.side = null;
+    this.dir = UnitDir.D_LEFT;
     this.viewRect = new Rect();
     // What no view has shown by now is not to greet the next battle.
     this.drainEffects();

@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest';
-import { takeErrors, useArena } from '../arena';
+import { takeErrors, setUpBattleTests } from '../test_setup';
 import { EnhanceArg, GenMonsterStrategy, type MapArg } from '../combat_arg';
 import { beginLocalCombat } from '../testing';
 import { MapMgr } from './map_mgr';
@@ -9,7 +9,7 @@ const [ONE, FORTY, GROWING, OWN, LOST] = [21, 22, 23, 24, 25];
 const plain = { mhp: 1, dmg: 1, amr: 1, edr: 1 };
 
 // Before the first stage a full wave is one monster.
-useArena({
+setUpBattleTests({
   map_config: { [MAP]: { size: [1200, 1200], res: 'random' }, [STRIP]: { size: [1000, 100] } },
   npc_config: { [COMMON]: plain, [ELITE]: plain, [BOSS]: plain },
   world_event: {

@@ -1,7 +1,7 @@
 import { describe, expect, test } from 'vitest';
 import { Leader } from '../../hero/role/leader';
 import { CombatType } from '../../messages/battle_pb';
-import { carry, pass, useArena } from '../arena';
+import { carry, pass, setUpBattleTests } from '../test_setup';
 import type { Combat } from '../combat';
 import { CombatFlow } from '../combat_flow';
 import { CombatSt, DisplacementDirection as Way, UnitDir, UnitSt } from '../consts';
@@ -14,7 +14,7 @@ const [POST, WOLF, SHAMAN, BITE] = [3000, 3001, 3002, 90000];
 const STEADFAST = '10800120';
 const wolf = { mhp: 999, mov: 100, akr: 40, aggroRange: 300 };
 
-useArena({
+setUpBattleTests({
   npc_config: { [POST]: { mhp: 999, aggroRange: 1 }, [WOLF]: wolf, [SHAMAN]: { ...wolf, akr: 200, origin_skill: [BITE] } },
   skill: { [BITE]: { lockTar: 1, originRange: 100, target_type: 210, cd: 99 } },
   status: { [STEADFAST]: {}, dizzy: { du: 0.5 }, asleep: { trigger_timing: 101, trigger_modify: [['MOI', '0', '0', '', '', '-1', '0']] } },

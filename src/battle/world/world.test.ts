@@ -1,12 +1,12 @@
 import { describe, expect, test } from 'vitest';
-import { takeErrors, useArena } from '../arena';
+import { takeErrors, setUpBattleTests } from '../test_setup';
 import { SideType } from '../consts';
 import { Monster } from '../fighters/monster';
 import { Component, IntervalSystem, System } from './component';
 import type { Entity } from './entity';
 import { World } from './world';
 
-useArena();
+setUpBattleTests();
 
 describe('a world', () => {
   test('tells a store of a deleted entity once, when that is expired; a second record does not replace the first', () => {

@@ -32,7 +32,7 @@ export function takeErrors(): string[] {
 }
 
 /** To be called once, at the top of a test file. Rows need hold only what differs from an empty one. */
-export function useArena(rows: { [T in keyof Rows]?: Source<T> } = {}): void {
+export function setUpBattleTests(rows: { [T in keyof Rows]?: Source<T> } = {}): void {
   const read = (name: string): TableFile => JSON.parse(readFileSync(`${resources}/config/${name}.json`, 'utf8'));
   const tables = read('all');
   for (const [name, own] of Object.entries(rows)) {
