@@ -5,13 +5,13 @@ import { Leader } from '../hero/role/leader';
 import { career2Skills } from '../hero/skill/skill_tables';
 import { CombatType } from '../messages/battle_pb';
 import { RewardListSchema } from '../messages/reward_pb';
-import { newHero, pass, takeErrors, setUpBattleTests } from './test_setup';
 import type { Combat } from './combat';
 import { type CombatArg, type CombatResult, EnhanceArg, GenMonsterStrategy } from './combat_arg';
 import { CombatFlow } from './combat_flow';
 import { MapMgr } from './map/map_mgr';
 import { setOutside, unwatched } from './outside';
 import { StatisticCollect } from './skills/statistics/statistic_collect';
+import { newHero, pass, setUpBattleTests, takeErrors } from './test_setup';
 import { beginLocalCombat, resultOf, seedRandom, spawn } from './testing';
 
 const [POST, HAWK, LONE, PAIR] = [3000, 2001, 21, 22];
@@ -54,32 +54,41 @@ async function killAll({ oside }: Combat): Promise<void> {
   await pass(19 / 60);
 }
 
-test.each([Career.HUNTER, Career.MAGE])('the same seed gives the same battle, blow for blow (career %d)', async career => {
-  newHero({ career, level: 30, skills: career2Skills.getValue(career)?.slice(0, 5) });
-  async function blows(seed: number): Promise<string[]> {
-    seedRandom(seed);
-    const combat = beginLocalCombat({ constraint: { noFinishCheck: true, pcBuffIds: ['tough'] } });
-    const bosses = [1101, 1102, 1103, 1104, 1105].map((id, at) => spawn(combat, { x: 100 * at - 200, y: 250 }, id, 5));
-    const log: string[] = [];
-    [hero(), ...bosses].forEach((unit, who) => {
-      const note = (hp: number) => log.push(`${combat.mside.time.toFixed(3)} ${who} ${hp} ${unit.entity?.x.toFixed(3)}`);
-      unit.watchProp('hp', note, combat.world);
-    });
-    await pass(30);
-    CombatFlow.inst.destroyCombat();
-    return log;
-  }
+test.each([Career.HUNTER, Career.MAGE])(
+  'the same seed gives the same battle, blow for blow (career %d)',
+  async career => {
+    newHero({ career, level: 30, skills: career2Skills.getValue(career)?.slice(0, 5) });
+    async function blows(seed: number): Promise<string[]> {
+      seedRandom(seed);
+      const combat = beginLocalCombat({ constraint: { noFinishCheck: true, pcBuffIds: ['tough'] } });
+      const bosses = [1101, 1102, 1103, 1104, 1105].map((id, at) =>
+        spawn(combat, { x: 100 * at - 200, y: 250 }, id, 5),
+      );
+      const log: string[] = [];
+      [hero(), ...bosses].forEach((unit, who) => {
+        const note = (hp: number) =>
+          log.push(`${combat.mside.time.toFixed(3)} ${who} ${hp} ${unit.entity?.x.toFixed(3)}`);
+        unit.watchProp('hp', note, combat.world);
+      });
+      await pass(30);
+      CombatFlow.inst.destroyCombat();
+      return log;
+    }
 
-  const first = await blows(5);
+    const first = await blows(5);
 
-  expect(first.length).toBeGreaterThan(60);
-  expect(first.join()).not.toMatch(/NaN|Infinity/);
-  expect(await blows(6)).not.toEqual(first);
-  expect(await blows(5)).toEqual(first);
-});
+    expect(first.length).toBeGreaterThan(60);
+    expect(first.join()).not.toMatch(/NaN|Infinity/);
+    expect(await blows(6)).not.toEqual(first);
+    expect(await blows(5)).toEqual(first);
+  },
+);
 
 test('unknown statuses and skills of a set-up are left out', async () => {
-  const { combat } = fight({}, { constraint: { pcBuffIds: ['', 'none', 'tough'], mrBuffIds: ['none'], pcSkillIds: [7] } });
+  const { combat } = fight(
+    {},
+    { constraint: { pcBuffIds: ['', 'none', 'tough'], mrBuffIds: ['none'], pcSkillIds: [7] } },
+  );
   await pass(1);
 
   expect([hero().hp, combat.oside.monsters.size]).toEqual([100_079, 1]);
@@ -121,7 +130,8 @@ describe('a won range', () => {
     expect(combat.oside.monsters.size).toBe(0);
     await pass(0.1);
     expect(combat.oside.monsters.size).toBe(1);
-    for (const { entity } of dropMgr.units.values()) expect(entity.distance({ x: 1800, y: 420 })).toBeLessThan(90);
+    for (const { entity } of dropMgr.units.values())
+      expect(entity.distance({ x: 1800, y: 420 })).toBeLessThan(90);
 
     await pass(4);
     expect([dropMgr.units.size, combat.world.availableCnt]).toEqual([0, 2]);
@@ -137,7 +147,11 @@ describe('a won range', () => {
     await pass(2.9);
     expect(showResult).not.toHaveBeenCalled();
     await pass(10);
-    expect([showResult.mock.calls.length, CombatFlow.inst.combat, combat.mside.time]).toEqual([1, combat, time]);
+    expect([showResult.mock.calls.length, CombatFlow.inst.combat, combat.mside.time]).toEqual([
+      1,
+      combat,
+      time,
+    ]);
     await pass(0.2);
     expect(CombatFlow.inst.combat).toBeNull();
   });
@@ -162,19 +176,29 @@ test.each([
   [CombatType.STAGE, {}, 0],
   [CombatType.RIFT, {}, 0],
   [CombatType.STAGE, new Error('no answer'), 1],
-])('a loss without revival or end, or a failed report, ends the battle (%d, %s)', async (type, answer, errors) => {
-  const { notifyResult } = fight(answer, { type, constraint: { genStrategyParam: 9 } });
-  Leader.inst.combatId = 4;
-  hero().doLose(hero().hp);
-  await pass(1);
+])(
+  'a loss without revival or end, or a failed report, ends the battle (%d, %s)',
+  async (type, answer, errors) => {
+    const { notifyResult } = fight(answer, { type, constraint: { genStrategyParam: 9 } });
+    Leader.inst.combatId = 4;
+    hero().doLose(hero().hp);
+    await pass(1);
 
-  expect(notifyResult.mock.calls).toEqual([[false]]);
-  expect([CombatFlow.inst.combat, Leader.inst.combatId, takeErrors().length]).toEqual([null, 0, errors]);
-});
+    expect(notifyResult.mock.calls).toEqual([[false]]);
+    expect([CombatFlow.inst.combat, Leader.inst.combatId, takeErrors().length]).toEqual([null, 0, errors]);
+  },
+);
 
 describe('a rift', () => {
   function rift(genStrategyParam: number): Combat {
-    const map = { id: 1, segVec: [1, 4] as const, ranges: [1, 2, 3, 4], events: [LONE, PAIR, 8], ridx: 1, eidx: 1 };
+    const map = {
+      id: 1,
+      segVec: [1, 4] as const,
+      ranges: [1, 2, 3, 4],
+      events: [LONE, PAIR, 8],
+      ridx: 1,
+      eidx: 1,
+    };
     const constraint = { genStrategyParam, genMonsterStrategy: GenMonsterStrategy.MONSTER_AND_BOSS };
     return fight({}, { type: CombatType.RIFT, map, constraint }).combat;
   }

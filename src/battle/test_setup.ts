@@ -33,7 +33,8 @@ export function takeErrors(): string[] {
 
 /** To be called once, at the top of a test file. Rows need hold only what differs from an empty one. */
 export function setUpBattleTests(rows: { [T in keyof Rows]?: Source<T> } = {}): void {
-  const read = (name: string): TableFile => JSON.parse(readFileSync(`${resources}/config/${name}.json`, 'utf8'));
+  const read = (name: string): TableFile =>
+    JSON.parse(readFileSync(`${resources}/config/${name}.json`, 'utf8'));
   const tables = read('all');
   for (const [name, own] of Object.entries(rows)) {
     const table = tableOf(name);
@@ -59,10 +60,16 @@ export function setUpBattleTests(rows: { [T in keyof Rows]?: Source<T> } = {}): 
 }
 
 /** A hero who wears nothing, with these skills from slot 3 on. */
-export function newHero({ career = Career.HUNTER, level = 10, skills = [] as readonly number[] } = {}): PlayerChar {
+export function newHero({
+  career = Career.HUNTER,
+  level = 10,
+  skills = [] as readonly number[],
+} = {}): PlayerChar {
   Leader.resetInst();
   const SkPos = skills.map((SkillId, at) => ({ Pos: 3 + at, Sk: { SkillId, Level: 1 } }));
-  Leader.inst.initWithProto(create(RoleSchema, { Brief: { Career: career, Level: level, CLevel: 3 }, SkSet: { SkPos } }));
+  Leader.inst.initWithProto(
+    create(RoleSchema, { Brief: { Career: career, Level: level, CLevel: 3 }, SkSet: { SkPos } }),
+  );
   return Leader.inst.playerChar;
 }
 

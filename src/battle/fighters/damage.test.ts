@@ -2,10 +2,10 @@ import { describe, expect, test } from 'vitest';
 import { setRandom } from '../../framework/random';
 import { Leader } from '../../hero/role/leader';
 import { TriggerTiming } from '../../hero/skill/consts';
-import { carry, pass, setProps, setUpBattleTests } from '../test_setup';
 import { DamageType, DeathState } from '../consts';
 import { Skill } from '../skills/skill';
 import { StatisticCollect } from '../skills/statistics/statistic_collect';
+import { carry, pass, setProps, setUpBattleTests } from '../test_setup';
 import { beginLocalCombat, spawn } from '../testing';
 import { TargetComponent } from '../world/stores';
 
@@ -24,7 +24,11 @@ setUpBattleTests({
     half: { trigger_timing: TriggerTiming.PreDmg, multiple: 1, trigger_modify: answers(0.5) },
     nothing: { trigger_timing: TriggerTiming.PreDmg, multiple: 1, trigger_modify: answers(-1) },
     ten: { trigger_timing: TriggerTiming.PreDmg, trigger_modify: answers(10) },
-    bleeds: { trigger_timing: TriggerTiming.AftHurt, trigger_action: 9, trigger_fixed_value: [['1', 'THP', '0', '1']] },
+    bleeds: {
+      trigger_timing: TriggerTiming.AftHurt,
+      trigger_action: 9,
+      trigger_fixed_value: [['1', 'THP', '0', '1']],
+    },
   },
 });
 
@@ -49,15 +53,35 @@ describe("the hero's fire shot of 100", () => {
     ['is halved by 50 armour a level', {}, { AMR: 500 }, { dmg: 50 }],
     ['gains from negative armour', {}, { AMR: -100 }, { dmg: 117 }],
     ['breaks armour', { BKA: 0.2 }, { AMR: 500 }, { dmg: 70 }],
-    ['meets the resistance against fire and against all', {}, { 'EDR.3': 300, EDR: 200, 'EDR.2': 900 }, { dmg: 50 }],
-    ['breaks resistance by element and by skill', { 'BKE.3': 0.1, [`SKE.${SHOT}`]: 0.2 }, { EDR: 500 }, { dmg: 80 }],
-    ['loses a half at most to each reduction, then the flat one', {}, { DMR: 0.9, RMR: 0.9, CSR: 0.5, DDM: 5 }, { dmg: 20 }],
+    [
+      'meets the resistance against fire and against all',
+      {},
+      { 'EDR.3': 300, EDR: 200, 'EDR.2': 900 },
+      { dmg: 50 },
+    ],
+    [
+      'breaks resistance by element and by skill',
+      { 'BKE.3': 0.1, [`SKE.${SHOT}`]: 0.2 },
+      { EDR: 500 },
+      { dmg: 80 },
+    ],
+    [
+      'loses a half at most to each reduction, then the flat one',
+      {},
+      { DMR: 0.9, RMR: 0.9, CSR: 0.5, DDM: 5 },
+      { dmg: 20 },
+    ],
     ['does 1 at least', {}, { DDM: 99.9 }, { dmg: 1 }],
     ['is dodged', {}, { DGC: 0.3, TRS: 30 }, { dmg: 0, dodged: true, thorns: 0 }],
     ['hits with enough skill', { HTC: 0.2 }, { DGC: 0.3, BLC: 0.3 }, { dodged: false, blocked: false }],
     ['loses three quarters at most to a block', {}, { BLC: 3, BLK: 0.9 }, { dmg: 25, blocked: true }],
     ['meets thorns', {}, { TRS: 30 }, { dmg: 100, thorns: 30 }],
-    ['grows with each kind of increase', { EDM: 10, [`EDM.${SHOT}`]: 10, DMI: 0.5, SDI: 1, 'EDI.3': 1, ARI: 9 }, {}, { dmg: 720 }],
+    [
+      'grows with each kind of increase',
+      { EDM: 10, [`EDM.${SHOT}`]: 10, DMI: 0.5, SDI: 1, 'EDI.3': 1, ARI: 9 },
+      {},
+      { dmg: 720 },
+    ],
     ['is critical', { CHC: 0.2, SK_CHC: 0.2, [`SK_CHD.${SHOT}`]: 0.5 }, {}, { dmg: 200, critical: true }],
     ['splashes with all of it at most', { AOC: 0.9, AOE: 1.4 }, {}, { splash: 100 }],
   ])('%s', (_, own, theirs, result) => {
@@ -116,7 +140,11 @@ describe('a blow', () => {
     await pass(0.28);
     expect([monster.deathState, combat.oside.monsters.size]).toEqual([DeathState.DEATH_EFFECT, 1]);
     await pass(0.05);
-    expect([monster.deathState, monster.liveEntity, combat.oside.monsters.size]).toEqual([DeathState.DEAD, null, 0]);
+    expect([monster.deathState, monster.liveEntity, combat.oside.monsters.size]).toEqual([
+      DeathState.DEAD,
+      null,
+      0,
+    ]);
   });
 
   test('gets the kill when a status answers it with a loss of life', () => {
@@ -147,7 +175,9 @@ describe('a blow', () => {
     const others = [90, 110].map(y => spawn(combat, { x: 400, y }, DUMMY));
     hit(1);
 
-    const chases = [monster, ...others].map(({ entity }) => entity?.getComData(TargetComponent) === hero.entity);
+    const chases = [monster, ...others].map(
+      ({ entity }) => entity?.getComData(TargetComponent) === hero.entity,
+    );
     expect(chases).toEqual([true, true, false]);
   });
 
@@ -159,7 +189,11 @@ describe('a blow', () => {
 
     const { dpsStat, htsStat } = StatisticCollect.inst;
     expect(dpsStat.getItem('灼烧（间接）')?.dmg).toBe(40);
-    expect(htsStat.getItem('木桩（间接）')).toMatchObject({ dmg: 500, icon: 'skill/10', detail: '[间接伤害] 木桩\n火' });
+    expect(htsStat.getItem('木桩（间接）')).toMatchObject({
+      dmg: 500,
+      icon: 'skill/10',
+      detail: '[间接伤害] 木桩\n火',
+    });
   });
 });
 

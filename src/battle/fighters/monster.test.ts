@@ -1,8 +1,8 @@
 import { describe, expect, test, vi } from 'vitest';
 import { Leader } from '../../hero/role/leader';
-import { carry, newHero, pass, setProps, takeErrors, setUpBattleTests } from '../test_setup';
 import { EnhanceArg } from '../combat_arg';
 import { StatisticCollect } from '../skills/statistics/statistic_collect';
+import { carry, newHero, pass, setProps, setUpBattleTests, takeErrors } from '../test_setup';
 import { beginLocalCombat, spawn } from '../testing';
 import type { CombatUnit } from './combat_unit';
 import { Monster } from './monster';
@@ -30,7 +30,11 @@ setUpBattleTests({
     [BOUND]: { type: 2 },
     ...Object.fromEntries(SPELLS.map(id => [id, {}])),
   },
-  status: { warded: changes('EDR', '0', 400), frozen: changes('ASI', '0', -1), sturdy: changes('MHP', '0', 80) },
+  status: {
+    warded: changes('EDR', '0', 400),
+    frozen: changes('ASI', '0', -1),
+    sturdy: changes('MHP', '0', 80),
+  },
 });
 
 const numbersOf = (unit: CombatUnit, ...keys: string[]) => keys.map(key => unit.getPropVal(key));
@@ -98,7 +102,11 @@ describe('a monster', () => {
     const npc = { mpool: [], bpool: [], levels: [level, level] as const, enhance: new EnhanceArg() };
     const { oside, world } = beginLocalCombat({ npc });
 
-    expect([oside.genMonster(id, { x: 0, y: 0 }, rare), world.availableCnt, takeErrors().length]).toEqual([null, 1, 1]);
+    expect([oside.genMonster(id, { x: 0, y: 0 }, rare), world.availableCnt, takeErrors().length]).toEqual([
+      null,
+      1,
+      1,
+    ]);
   });
 });
 
@@ -119,7 +127,9 @@ describe('a summon', () => {
     const { hero, call } = falconer();
     setProps(hero, { THP: 1000, BDM: 80, CHC: 0.5 });
 
-    expect(numbersOf(call(), 'THP', 'BDM', 'CHC', 'AMR', 'EDR', 'MOV', 'AKR')).toEqual([750, 80, 0.375, 0, 0, 150, 150]);
+    expect(numbersOf(call(), 'THP', 'BDM', 'CHC', 'AMR', 'EDR', 'MOV', 'AKR')).toEqual([
+      750, 80, 0.375, 0, 0, 150, 150,
+    ]);
   });
 
   test('keeps its share of life when its owner grows', async () => {
@@ -141,14 +151,22 @@ describe('a summon', () => {
 
   test('makes the oldest give way, also when the cap has dropped', () => {
     const { summonMgr, call } = falconer();
-    const hawks = [call({ skillId: 0 }), call({ cap: 3 }), call({ cap: 3 }), call({ cap: 3 }), call({ cap: 2 })];
+    const hawks = [
+      call({ skillId: 0 }),
+      call({ cap: 3 }),
+      call({ cap: 3 }),
+      call({ cap: 3 }),
+      call({ cap: 2 }),
+    ];
 
     expect([...summonMgr.summons.values()]).toEqual([hawks[0], hawks[3], hawks[4]]);
   });
 
   test('goes with its time, its status, its skill or its owner', async () => {
     const { hero, summonMgr, call } = falconer();
-    const hawks = [{ remainTime: 500 }, { statusUuid: 9 }, {}, { skillId: 0, remainTime: 0 }].map(more => call({ ...more, cap: 9 }));
+    const hawks = [{ remainTime: 500 }, { statusUuid: 9 }, {}, { skillId: 0, remainTime: 0 }].map(more =>
+      call({ ...more, cap: 9 }),
+    );
     const standing = () => hawks.filter(hawk => hawk.liveEntity).length;
 
     await pass(0.45);

@@ -1,4 +1,3 @@
-import { ended, enterGame, give, readTips, serverHandlers, waitFor } from '../../testing';
 import { afterEach, beforeAll, describe, expect, test, vi } from 'vitest';
 import * as rpc from '../../core/network/rpc';
 import { lifecycle } from '../../engine/lifecycle';
@@ -10,6 +9,7 @@ import { Career } from '../../hero/role/career';
 import { Leader } from '../../hero/role/leader';
 import { CombatType } from '../../messages/battle_pb';
 import { MessageID } from '../../messages/message_id_pb';
+import { ended, enterGame, give, readTips, serverHandlers, waitFor } from '../../testing';
 import { CombatFlow } from '../combat_flow';
 import { setOutside, unwatched } from '../outside';
 import { RIFT_REFUSAL } from '../rift_ban';
@@ -33,7 +33,9 @@ afterEach(() => CombatFlow.inst.destroyCombat());
 
 async function wear(confId: number, rare: number, pos?: EquipPos): Promise<void> {
   await give(`addequip ${confId} 10 ${rare}`);
-  const piece = await waitFor(() => EquipMgr.inst.getRoleEquips().find(eq => eq.confId === confId && eq.level === 10));
+  const piece = await waitFor(() =>
+    EquipMgr.inst.getRoleEquips().find(eq => eq.confId === confId && eq.level === 10),
+  );
   await ended(Leader.inst.changeEquip(pos ?? piece.allPos[0], piece));
 }
 
@@ -43,18 +45,30 @@ describe('what he wears', () => {
   test('makes his damage: half of the main attribute joins that of each weapon', async () => {
     await takeOff(EquipPos.MainHand);
     const ofAttribute = hero().calcMainAttr() / 2;
-    expect([hero().getPropVal('DPS'), hero().getPropVal('BDM'), hero().canOffAtk()]).toEqual([ofAttribute, 2 * ofAttribute, false]);
+    expect([hero().getPropVal('DPS'), hero().getPropVal('BDM'), hero().canOffAtk()]).toEqual([
+      ofAttribute,
+      2 * ofAttribute,
+      false,
+    ]);
 
     await wear(KNIFE, 1, EquipPos.OffHand);
     const dps = hero().calcMainAttr() / 2 + (hero().offEq?.getEqDps() ?? 0);
-    expect([hero().getPropVal('ODS'), hero().getPropVal('ODM'), hero().canOffAtk()]).toEqual([dps, dps / 1.2, true]);
+    expect([hero().getPropVal('ODS'), hero().getPropVal('ODM'), hero().canOffAtk()]).toEqual([
+      dps,
+      dps / 1.2,
+      true,
+    ]);
   });
 
   test('grants skills, whose statuses count once however often he is calculated, and go with the piece', async () => {
     await wear(STORM_BOW, 5);
     const chance = hero().getPropVal('CHC');
     Leader.inst.recalculate();
-    expect([hero().skills.has(FOCUS), hero().tempProps.getNumber('CHC'), hero().getPropVal('CHC')]).toEqual([true, 0.05, chance]);
+    expect([hero().skills.has(FOCUS), hero().tempProps.getNumber('CHC'), hero().getPropVal('CHC')]).toEqual([
+      true,
+      0.05,
+      chance,
+    ]);
 
     await takeOff(EquipPos.MainHand);
     expect([hero().skills.has(FOCUS), hero().sts, hero().tempProps.getNumber('CHC')]).toEqual([false, [], 0]);
@@ -67,7 +81,10 @@ describe('what he wears', () => {
     dungeon.mockRestore();
     Leader.inst.recalculate();
 
-    expect([hero().passiveSkills.has(SET_BONUS), hero().getPropVal('SK_LEVEL', SET_BONUS)]).toEqual([true, 1]);
+    expect([hero().passiveSkills.has(SET_BONUS), hero().getPropVal('SK_LEVEL', SET_BONUS)]).toEqual([
+      true,
+      1,
+    ]);
     await takeOff(EquipPos.Head);
     expect(hero().skills.has(SET_BONUS)).toBe(false);
   });
@@ -86,15 +103,22 @@ describe('what he wears', () => {
     await pass(1.1);
     const push = vi.spyOn(rpc, 'rpcPush');
     const before = Leader.inst.combatVal;
-    const scores = [EquipPos.Chest, EquipPos.MainHand].map(pos => EquipMgr.inst.pos2Equip.getValue(pos)?.score ?? 0);
-    await ended(Promise.all([Leader.inst.changeEquip(EquipPos.Chest, null), Leader.inst.changeEquip(EquipPos.MainHand, null)]));
+    const scores = [EquipPos.Chest, EquipPos.MainHand].map(
+      pos => EquipMgr.inst.pos2Equip.getValue(pos)?.score ?? 0,
+    );
+    await ended(
+      Promise.all([
+        Leader.inst.changeEquip(EquipPos.Chest, null),
+        Leader.inst.changeEquip(EquipPos.MainHand, null),
+      ]),
+    );
     await pass(1.1);
 
     const { combatVal } = Leader.inst;
     expect(Math.abs(before - combatVal - 0.6 * (scores[0] + scores[1]))).toBeLessThan(1);
-    expect(push.mock.calls.filter(([id]) => id === MessageID.C2S_REPORT_COMBAT_VAL).map(([, value]) => value)).toEqual([
-      { CombatVal: BigInt(combatVal), Career: Career.HUNTER },
-    ]);
+    expect(
+      push.mock.calls.filter(([id]) => id === MessageID.C2S_REPORT_COMBAT_VAL).map(([, value]) => value),
+    ).toEqual([{ CombatVal: BigInt(combatVal), Career: Career.HUNTER }]);
   });
 });
 
@@ -124,7 +148,11 @@ test('he can afford a cost that is rounded down, but pays none that is more than
   hero().modifySp(50, Career.MAGE);
 
   expect([hero().hasEnoughCost(10.4), hero().cost(10.4), hero().sp]).toEqual([true, false, 10]);
-  expect([hero().cost(10), hero().getPropVal('CUR_SPT'), hero().hasEnoughCost(0.6)]).toEqual([true, 0, false]);
+  expect([hero().cost(10), hero().getPropVal('CUR_SPT'), hero().hasEnoughCost(0.6)]).toEqual([
+    true,
+    0,
+    false,
+  ]);
 });
 
 test('he recovers each second of a battle, but not behind a hidden page; a new level fills him up', async () => {

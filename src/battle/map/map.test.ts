@@ -1,6 +1,6 @@
 import { describe, expect, test } from 'vitest';
-import { takeErrors, setUpBattleTests } from '../test_setup';
 import { EnhanceArg, GenMonsterStrategy, type MapArg } from '../combat_arg';
+import { setUpBattleTests, takeErrors } from '../test_setup';
 import { beginLocalCombat } from '../testing';
 import { MapMgr } from './map_mgr';
 
@@ -39,7 +39,12 @@ function waveOf(arg: MapArg, genMonsterStrategy?: GenMonsterStrategy) {
 
 describe('the grid', () => {
   test.each([
-    ['square', argOf([2, 3], [1, 2, 3, 6, 5, 4], [11, 12, 13, 14]), [1, 2, 3, 6, 5, 4], [0, 11, 12, 11, 14, 13]],
+    [
+      'square',
+      argOf([2, 3], [1, 2, 3, 6, 5, 4], [11, 12, 13, 14]),
+      [1, 2, 3, 6, 5, 4],
+      [0, 11, 12, 11, 14, 13],
+    ],
     ['row', argOf([1, 4], [3, 1, 2, 4], [11, 12, 13]), [1, 2, 3, 4], [0, 12, 11, 13]],
     ['column', argOf([4, 1], [1, 2, 3, 4], [11, 12, 13]), [4, 3, 2, 1], [13, 12, 11, 0]],
     ['single range', argOf([1, 1], [1], [11]), [1], [11]],
@@ -75,12 +80,15 @@ describe('a battle', () => {
     ['column', argOf([3, 1], [1, 2, 3], [ONE]), [3], 2],
     ['square', argOf([3, 3], [1, 2, 3, 6, 5, 4, 7, 8, 9], [ONE], 5), [2, 4, 6, 8], 4],
     ['row at its end', argOf([1, 3], [1, 2, 3], [ONE], 3), [3], 2],
-  ])('on a %s puts the hero at the start, and a lone monster in the middle of the next range', (_, arg, starts, next) => {
-    const { hero, monsters } = waveOf(arg);
+  ])(
+    'on a %s puts the hero at the start, and a lone monster in the middle of the next range',
+    (_, arg, starts, next) => {
+      const { hero, monsters } = waveOf(arg);
 
-    expect(starts.map(idx => map.getRange(idx)?.centerPos)).toContainEqual(hero?.pos);
-    expect(monsters().map(({ entity }) => entity?.pos)).toEqual([map.getRange(next)?.centerPos]);
-  });
+      expect(starts.map(idx => map.getRange(idx)?.centerPos)).toContainEqual(hero?.pos);
+      expect(monsters().map(({ entity }) => entity?.pos)).toEqual([map.getRange(next)?.centerPos]);
+    },
+  );
 
   test.each([
     ['weakens a crowd, to a half at most', FORTY, 40, COMMON, 1.5],
@@ -102,7 +110,9 @@ describe('a battle', () => {
   });
 
   test('brings those of the ring from the corners, apart from each other', () => {
-    const places = waveOf(argOf([1, 2], [1, 2], [9], 2)).monsters().flatMap(({ entity }) => entity ?? []);
+    const places = waveOf(argOf([1, 2], [1, 2], [9], 2))
+      .monsters()
+      .flatMap(({ entity }) => entity ?? []);
 
     expect(places).toHaveLength(4);
     for (const place of places) {
@@ -112,7 +122,10 @@ describe('a battle', () => {
   });
 
   test('fills all ranges but the last at once, and brings the boss to the hero', () => {
-    const { combat, ranges } = waveOf(argOf([1, 4], [1, 2, 3, 4], [ONE, ONE, 6]), GenMonsterStrategy.MONSTER_AND_BOSS);
+    const { combat, ranges } = waveOf(
+      argOf([1, 4], [1, 2, 3, 4], [ONE, ONE, 6]),
+      GenMonsterStrategy.MONSTER_AND_BOSS,
+    );
     expect(ranges()).toEqual([2, 3]);
 
     combat.genBossByLastEvent({ x: 10, y: 10 });

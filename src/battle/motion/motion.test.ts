@@ -1,11 +1,11 @@
 import { describe, expect, test } from 'vitest';
 import { Leader } from '../../hero/role/leader';
 import { CombatType } from '../../messages/battle_pb';
-import { carry, pass, setUpBattleTests } from '../test_setup';
 import type { Combat } from '../combat';
 import { CombatFlow } from '../combat_flow';
-import { CombatSt, DisplacementDirection as Way, UnitDir, UnitSt } from '../consts';
+import { CombatSt, UnitDir, UnitSt, DisplacementDirection as Way } from '../consts';
 import type { CombatUnit } from '../fighters/combat_unit';
+import { carry, pass, setUpBattleTests } from '../test_setup';
 import { beginLocalCombat, spawn } from '../testing';
 import { CombatObjComponent, TargetComponent, VelocityComponent } from '../world/stores';
 import { DisplacementSystem } from './displacement_system';
@@ -15,9 +15,17 @@ const STEADFAST = '10800120';
 const wolf = { mhp: 999, mov: 100, akr: 40, aggroRange: 300 };
 
 setUpBattleTests({
-  npc_config: { [POST]: { mhp: 999, aggroRange: 1 }, [WOLF]: wolf, [SHAMAN]: { ...wolf, akr: 200, origin_skill: [BITE] } },
+  npc_config: {
+    [POST]: { mhp: 999, aggroRange: 1 },
+    [WOLF]: wolf,
+    [SHAMAN]: { ...wolf, akr: 200, origin_skill: [BITE] },
+  },
   skill: { [BITE]: { lockTar: 1, originRange: 100, target_type: 210, cd: 99 } },
-  status: { [STEADFAST]: {}, dizzy: { du: 0.5 }, asleep: { trigger_timing: 101, trigger_modify: [['MOI', '0', '0', '', '', '-1', '0']] } },
+  status: {
+    [STEADFAST]: {},
+    dizzy: { du: 0.5 },
+    asleep: { trigger_timing: 101, trigger_modify: [['MOI', '0', '0', '', '', '-1', '0']] },
+  },
 });
 
 const hero = () => Leader.inst.playerChar;

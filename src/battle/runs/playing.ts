@@ -1,6 +1,6 @@
 // Whole runs against the server of this process, with nobody watching: no battle page, no windows.
 import { expect } from 'vitest';
-import type { World } from "../../../server/testing/world";
+import type { World } from '../../../server/testing/world';
 import { runFrames } from '../../engine/testing';
 import { EquipMgr } from '../../equipment/equip/equip_mgr';
 import { testClock } from '../../framework/testing';

@@ -1,4 +1,3 @@
-import { ended, refuseNext, takeErrors } from '../../testing';
 import { create, toBinary } from '@bufbuild/protobuf';
 import { beforeAll, expect, test, vi } from 'vitest';
 import type { World } from '../../../server/testing/world';
@@ -13,6 +12,7 @@ import { CombatType } from '../../messages/battle_pb';
 import { MessageID } from '../../messages/message_id_pb';
 import { RiftCombatDataSchema } from '../../messages/rift_pb';
 import { StageCombatDataSchema } from '../../messages/stage_pb';
+import { ended, refuseNext, takeErrors } from '../../testing';
 import type { Combat } from '../combat';
 import { CombatFlow } from '../combat_flow';
 import { MapMgr } from '../map/map_mgr';
@@ -50,7 +50,10 @@ function holdBack(): () => Promise<void> {
 
 const waits: Record<string, [begin: () => Promise<Combat>, reach: (combat: Combat) => Promise<unknown>]> = {
   'a monster dies': [stage, combat => rush(combat, () => [...combat.oside.monsters.values()][0].hp === 0)],
-  'the report is on its way': [stage, combat => rush(combat, () => combat.oside.monsters.size === 0).then(() => pass(1 / 60))],
+  'the report is on its way': [
+    stage,
+    combat => rush(combat, () => combat.oside.monsters.size === 0).then(() => pass(1 / 60)),
+  ],
   'the hero rests after a wave': [stage, combat => rush(combat, () => MapMgr.inst.curEvtIdx === 2)],
   'the hero dies': [stage, async () => hero().doLose(hero().hp)],
   'he waits for his revival': [
@@ -61,7 +64,10 @@ const waits: Record<string, [begin: () => Promise<Combat>, reach: (combat: Comba
     },
   ],
   'the last drops lie': [stage, combat => rush(combat, () => combat.prepareQuit)],
-  'the result is about to show': [stage, combat => rush(combat, () => combat.prepareQuit).then(() => pass(2.3))],
+  'the result is about to show': [
+    stage,
+    combat => rush(combat, () => combat.prepareQuit).then(() => pass(2.3)),
+  ],
   'the result is shown': [
     stage,
     combat => {
@@ -112,7 +118,12 @@ test.each(Object.keys(waits))('after giving up while %s, the next battle is left
   expect(CombatFlow.inst.combat).toBe(next);
   expect([...next.oside.monsters.keys()]).toEqual(monsters);
   expect(hero().liveEntity).toBe(entity);
-  expect([hero().hp, MapMgr.inst.curEvtIdx, shown.results, given.world.availableCnt]).toEqual([hero().mhp, 1, [], 0]);
+  expect([hero().hp, MapMgr.inst.curEvtIdx, shown.results, given.world.availableCnt]).toEqual([
+    hero().mhp,
+    1,
+    [],
+    0,
+  ]);
 
   next.pause = false;
   expect(await playToTheEnd()).toMatchObject({ won: true });
@@ -123,7 +134,10 @@ test('a player who thinks better of it fights on, and cannot begin a second batt
   confirm.mockResolvedValueOnce(false);
 
   expect(await CombatFlow.inst.surrender()).toBe(false);
-  expect(CombatFlow.inst.loadCombat(CombatType.STAGE, new Uint8Array())).toEqual({ succ: false, reason: '重复的战斗' });
+  expect(CombatFlow.inst.loadCombat(CombatType.STAGE, new Uint8Array())).toEqual({
+    succ: false,
+    reason: '重复的战斗',
+  });
   expect(CombatFlow.inst.combat).toBe(combat);
   await playToTheEnd();
 });

@@ -1,7 +1,7 @@
 import { describe, expect, test } from 'vitest';
-import { takeErrors, setUpBattleTests } from '../test_setup';
 import { SideType } from '../consts';
 import { Monster } from '../fighters/monster';
+import { setUpBattleTests, takeErrors } from '../test_setup';
 import { Component, IntervalSystem, System } from './component';
 import type { Entity } from './entity';
 import { World } from './world';
@@ -59,12 +59,19 @@ describe('the grid', () => {
       world.grid.addFighter(unit.entity, unit);
       return unit;
     });
-    const numbers = (found: readonly unknown[]) => found.map(one => units.findIndex(unit => unit === one));
+    const numbers = (found: readonly unknown[]) => found.map(one => Array.from<unknown>(units).indexOf(one));
     return { world, grid: world.grid, units, numbers };
   }
 
   test('answers by column, row and entry into the cell, not by distance', () => {
-    const { grid, units, numbers } = field([200, 200], [130, 260], [130, 130], [135, 135], [900, 200], [-1, 200]);
+    const { grid, units, numbers } = field(
+      [200, 200],
+      [130, 260],
+      [130, 130],
+      [135, 135],
+      [900, 200],
+      [-1, 200],
+    );
     expect(numbers(grid.queryRadius(200, 200, 300))).toEqual([2, 3, 1, 0]);
 
     units[2].entity.moveTo(200, 130);
