@@ -66,8 +66,8 @@ let lastId = 0;
 export class Entity extends MapNode {
   /** No other entity has it, in any battle. */
   readonly id = ++lastId;
-  /** It has left the world and has no records any more. */
-  @observable accessor expired = false;
+  /** It has left the world and has no records any more. Read too often for an accessor, it is announced by hand. */
+  expired = false;
   private readonly records = new Map<ComponentKind<unknown>, unknown>();
 
   constructor(readonly world: World) {
@@ -107,6 +107,7 @@ export class Entity extends MapNode {
     const kinds = [...this.records.keys()];
     this.records.clear();
     this.expired = true;
+    this.notifyProp('expired', true, false);
     return kinds;
   }
 }

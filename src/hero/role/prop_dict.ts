@@ -58,7 +58,11 @@ export class PropDict {
 
   /** The number itself, 0 where there is none. */
   getNumber(key: string, subKey: string | number = '0'): number {
-    return this.getValue(key, subKey) ?? 0;
+    const value = this.held.get(key);
+    if (typeof value !== 'object') return value !== undefined && isAll(subKey) ? value : 0;
+    // Every fighter asks for bonuses in every frame, and hardly any has them.
+    const inner = value.held === nothing ? 0 : value.held.get(String(subKey));
+    return typeof inner === 'number' ? inner : 0;
   }
 
   /** A record is copied, a dictionary is shared. */
@@ -156,7 +160,7 @@ export class PropDict {
 }
 
 function isAll(subKey: string | number): boolean {
-  return String(subKey) === '0';
+  return subKey === '0' || subKey === 0;
 }
 
 function toValue(value: Value | PropRecord): Value {

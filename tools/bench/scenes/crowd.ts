@@ -34,7 +34,7 @@ export function prepare(tables: TableFile, texts: TableFile): void {
   fillSkillTables();
   initEquipTables();
   const SkPos = SKILLS.map((SkillId, at) => ({ Pos: 3 + at, Sk: { SkillId, Level: 1 } }));
-  Leader.inst.initWithProto(create(RoleSchema, { Brief: { Career: Career.MAGE, Level: LEVEL }, SkSet: { SkPos } }));
+  Leader.inst.initWithProto(create(RoleSchema, { Brief: { Career: Career.MAGE, Level: LEVEL, CLevel: LEVEL }, SkSet: { SkPos } }));
 }
 
 /** Lets them fight for so many seconds; gives the milliseconds that each took, and the blows in all. */
@@ -54,13 +54,14 @@ export function fight(monsters: number, seconds: number): { times: number[]; blo
     for (let frame = 0; frame < FPS; frame++) {
       const { x, y } = pointAt(centre, ((second + frame / FPS) * SPEED) / RADIUS, RADIUS);
       hero.entity?.moveTo(x, y);
+      hero.setHp(hero.mhp);
       testClock.advance(1000 / FPS);
       Scheduler.inst.step(1 / FPS);
     }
-    hero.setHp(hero.mhp);
     return performance.now() - start;
   });
 
+  if (!hero.liveEntity) throw new Error('The hero has fallen, and the crowd has stood idle since');
   const { dpsStat, htsStat } = StatisticCollect.inst;
   const counts = [dpsStat, htsStat].flatMap(tally => tally.getNames().map(name => tally.getItem(name)?.cnt ?? 0));
   CombatFlow.inst.destroyCombat();
