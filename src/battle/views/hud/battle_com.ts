@@ -147,12 +147,13 @@ export class BattleCom extends UI_battle_com_new {
 
   // The battle
 
+  /** When a run is over the server counts from 1 again, which is no step back to be shown. */
   @observes(() => MapMgr, 'curEvtIdx')
   protected updateLevelProgress(event: number, before?: number): void {
     const bar = this.m_level_pro.m_level_pro;
     bar.max = MapMgr.inst.eventCnt;
     if (before === undefined) bar.value = event;
-    else bar.tweenValue(event, 0.3);
+    else if (event > before) bar.tweenValue(event, 0.3);
   }
 
   @observes(() => MySide, 'time')
