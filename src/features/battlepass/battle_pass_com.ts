@@ -42,10 +42,11 @@ export class BattlePassCom extends UI_battlepass_com {
     }
   }
 
-  /** The level before the player's comes first, so that he sees what lies ahead. */
+  /** Brings the player's level into view, with the one before and the one after it. */
   @observes(() => BattlePassMgr, 'level')
   protected scrollToLevel(level: number): void {
-    this.m_list.scrollToItem(Math.max(0, level - 2), false, true);
+    this.m_list.scrollToItem(Math.min(level, this.m_list.itemCount - 1));
+    this.m_list.scrollToItem(Math.max(0, level - 2));
   }
 }
 
