@@ -26,7 +26,7 @@ const affix = (
 
 /** So much for each level of the piece. */
 const growing = (id: number, title: string, prop: readonly string[], base_grow: number, more: Affix = {}) =>
-  affix(id, title, prop, { desc: `${title}+{$value}`, base_grow, ...more });
+  affix(id, title, prop, { desc: `${title}+{$value}`, base_grow, rune_base_grow: 100 * base_grow, ...more });
 
 /** A share that does not depend on the level. */
 const share = (
@@ -36,7 +36,13 @@ const share = (
   percent: number,
   desc: string,
   more: Affix = {},
-) => affix(id, title, prop, { desc: `${desc}{$value*100}%`, base_percent: percent / 100, ...more });
+) =>
+  affix(id, title, prop, {
+    desc: `${desc}{$value*100}%`,
+    base_percent: percent / 100,
+    rune_base_percent: percent / 100,
+    ...more,
+  });
 
 const withSkill = (id: number, icon: number, title: string, skill: number, desc: string) => ({
   [id]: { title, desc, icon, skill: [skill], group: id, score: 200 },

@@ -1,3 +1,4 @@
+import '../../testing';
 import { create } from '@bufbuild/protobuf';
 import { beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
 import { ResType } from '../../core/player/res_type';

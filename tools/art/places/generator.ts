@@ -1,9 +1,10 @@
 // The pictures of places: "map/N" is the ground of a battle, "vista/N" the same place seen from its road, and
-// "banner/…" heads a page.
+// "banner/…" heads a page. "camp/…" are the camp's ground and its buildings.
 import { join } from 'node:path';
 import { type Generator, resources, writeOut } from '../../generators/generator';
 import { beasts } from '../figures/beasts';
 import { motions } from '../figures/poses';
+import { buildings, drawBuilding, drawCamp } from './camp';
 import { drawGround } from './ground';
 import {
   abyss,
@@ -78,7 +79,7 @@ const banners: Record<string, [Place, Standing[]]> = {
 export const places: Generator = {
   name: 'places',
   inputs: ['tools/art', 'package-lock.json'],
-  outputs: ['generated/res/map', 'generated/res/vista', 'generated/res/banner'],
+  outputs: ['generated/res/map', 'generated/res/vista', 'generated/res/banner', 'generated/res/camp'],
   async run() {
     const pictures = new Map<string, Promise<Uint8Array>>();
     for (const [number, place] of Object.entries(maps)) {
@@ -88,6 +89,8 @@ export const places: Generator = {
     for (const [name, [place, props]] of Object.entries(banners)) {
       pictures.set(`banner/${name}`, drawBanner(place, props, name.length));
     }
+    pictures.set('camp/ground', drawCamp());
+    for (const [name, prop] of Object.entries(buildings)) pictures.set(`camp/${name}`, drawBuilding(prop));
     for (const [path, bytes] of pictures) writeOut(join(resources, `${path}.webp`), await bytes);
   },
 };

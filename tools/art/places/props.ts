@@ -4,12 +4,12 @@ import { flame } from '../effects/light';
 
 export type Prop = (brush: Brush, random: Random) => void;
 
-const wood = '#7a5236';
-const gold = '#f0c65a';
-const lamplight = '#ffbf6a';
+export const wood = '#7a5236';
+export const gold = '#f0c65a';
+export const lamplight = '#ffbf6a';
 
 /** Light on the ground around a prop. */
-function pool(brush: Brush, radius: number, color: string, alpha = 0.4): void {
+export function pool(brush: Brush, radius: number, color: string, alpha = 0.4): void {
   brush.at({ scaleY: 0.55 }, () => brush.glow(0, 0, radius, color, alpha));
 }
 
@@ -172,7 +172,7 @@ export const chest: Prop = brush => {
   brush.solid(box(-3, -18, 6, 8), gold, 1);
 };
 
-function lantern(brush: Brush, x: number, y: number, light: string): void {
+export function lantern(brush: Brush, x: number, y: number, light: string): void {
   brush.line(`M${x} ${y - 16}V${y + 16}`, darker(light, 0.6), 1);
   brush.glow(x, y, 38, light, 0.55);
   brush.halo(x, y, 8.4, ['#fffbe6', lighter(light, 0.5), light, light, faint(light, 0)]);
@@ -180,7 +180,7 @@ function lantern(brush: Brush, x: number, y: number, light: string): void {
 }
 
 /** Eaves that swing up at both ends. */
-function roof(brush: Brush, y: number, half: number, color: string): void {
+export function roof(brush: Brush, y: number, half: number, color: string): void {
   const rise = 6 + 0.14 * half;
   brush.solid(
     `M${-half} ${y - 0.6 * rise}Q${-0.7 * half} ${y - 0.3 * rise} ${-0.55 * half} ${y - rise}H${0.55 * half}Q${0.7 * half} ${y - 0.3 * rise} ${half} ${y - 0.6 * rise}Q${0.85 * half} ${y + 2} ${0.6 * half} ${y + 2}H${-0.6 * half}Q${-0.85 * half} ${y + 2} ${-half} ${y - 0.6 * rise}Z`,

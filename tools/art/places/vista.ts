@@ -155,7 +155,13 @@ function surroundings(place: Place, clearing: number, random: Random): Standing[
   ];
 }
 
-function paint(brush: Brush, place: Place, own: Standing[], clearing: number, seed: number): void {
+export function paintVista(
+  brush: Brush,
+  place: Place,
+  own: Standing[],
+  clearing: number,
+  seed: number,
+): void {
   const random = randomFrom(seed);
   paintSky(brush, place, random);
   paintMountains(brush, place, random);
@@ -197,7 +203,7 @@ export function corridor({ lamp, landmark }: Place): Standing[] {
 
 export function drawVista(place: Place, seed: number): Promise<Uint8Array> {
   const brush = Brush.on(SIDE, SIDE, 2.2);
-  paint(brush, place, corridor(place), 108, seed);
+  paintVista(brush, place, corridor(place), 108, seed);
   // Texts and buttons stand at the top and at the bottom.
   brush.fade(
     box(0, 0, SIDE, SIDE),
@@ -209,6 +215,6 @@ export function drawVista(place: Place, seed: number): Promise<Uint8Array> {
 /** The strip about the horizon, with props of its own. */
 export function drawBanner(place: Place, own: Standing[], seed: number): Promise<Uint8Array> {
   const brush = Brush.on(SIDE, 300, 1.5);
-  brush.at({ y: -240 }, () => paint(brush, place, own, 300, seed));
+  brush.at({ y: -240 }, () => paintVista(brush, place, own, 300, seed));
   return brush.context.canvas.encode('webp', 82);
 }
