@@ -11,13 +11,19 @@ const damage = (rate: number) => [['0', 'BDM', '0', `${rate}`]];
 
 const toSelf: Skill = { target_type: 102, effect_res_tar: ['none'] };
 
+/** What a career calls its attacks, and the skills that it casts on itself. */
+const schools: Record<number, { attack: string; own: string }> = {
+  [HUNTER]: { attack: '射术', own: '生存技巧' },
+  [MAGE]: { attack: '元素魔法', own: '咒术' },
+};
+
 /** A skill that the player of a career can choose; `stype` and the role level at which it opens. */
 function ofCareer(id: number, career: number, stype: number, unlock: number, skill: Skill): Source<'skill'> {
   return {
     [id]: {
       icon: `skill/${id}`,
       group: id / 1000,
-      gname: skill.name,
+      gname: schools[career][skill.target_type === 102 ? 'own' : 'attack'],
       class: career,
       stype,
       unlock,

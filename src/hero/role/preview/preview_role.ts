@@ -1,4 +1,5 @@
 import { longToNumber } from '../../../core/misc/values';
+import { shownName } from '../../../core/player/player_name';
 import { EquipWear } from '../../../equipment/equip/equip_wear';
 import { AffixBook } from '../../../gems_crafting/affbook/affix_book';
 import { GemWear } from '../../../gems_crafting/gem/gem_wear';
@@ -26,7 +27,7 @@ export class PreviewRole {
 
   constructor({ Uid, Name, Brief, PosEquip, PosGem, SpData, SkSet, WearAffixBooks }: PlayerRole) {
     this.uid = longToNumber(Uid);
-    this.name = Name;
+    this.name = shownName(Name);
     this.career = Brief?.Career ?? Career.NONE;
     this.level = Brief?.Level ?? 0;
     this.plevel = Brief?.PLevel ?? 0;
