@@ -1,4 +1,4 @@
-// How the hero and summons roll the damage of a hit, before their target defends itself.
+// How each kind of fighter rolls the damage of a hit, before its target defends itself.
 import { Rare } from '../../hero/role/kinds';
 import { TriggerTiming } from '../../hero/skill/consts';
 import type { Skill } from '../skills/skill';
@@ -29,6 +29,14 @@ export function calcHeroDmg(hero: CombatUnit, target: CombatUnit, attack: Attack
   const splashRate = skill ? rollSplash(hero, target, skill) : 0;
   if (skill) dmg += hero.trigger(TriggerTiming.AftSkill, skill, target, dmg);
   return hero.calcDmgWithTar(target, { dmg, skill, element, critical, splashRate, trueDmg });
+}
+
+/** Monsters know neither critical hits nor bonuses. */
+export function calcMonsterDmg(monster: CombatUnit, target: CombatUnit, attack: Attack): DamageResult {
+  const { skill, base, fixed, trueDmg, element } = attack;
+  let dmg = fixed > 0 ? fixed : base;
+  if (skill) dmg += monster.trigger(TriggerTiming.AftSkill, skill, target, dmg);
+  return monster.calcDmgWithTar(target, { dmg, skill, element, trueDmg });
 }
 
 export function calcSummonDmg(summon: CombatUnit, target: CombatUnit, attack: Attack): DamageResult {

@@ -1,13 +1,13 @@
 import { GlobalConfig } from '../../core/config/global_config';
 import { Scheduler } from '../../engine/scheduler';
-import { Color, Rect, type Vec2 } from '../../framework/geometry';
-import { ObservableModel, observable } from '../../framework/model';
+import type { Rect } from '../../framework/geometry';
+import { observable } from '../../framework/model';
 import { TimerService } from '../../framework/timers';
 import { Career } from '../../hero/role/career';
 import { AtkMethod, Cate, ElementType, Rare } from '../../hero/role/kinds';
 import { PropDict } from '../../hero/role/prop_dict';
 import { initFixProps, props } from '../../hero/role/props';
-import { type StEffectPos, StEffectTiming, TargetType, TriggerTiming } from '../../hero/skill/consts';
+import { TargetType, TriggerTiming } from '../../hero/skill/consts';
 import { DeathState, genUnitUUID, oppositeOf, SideType, UnitDir, UnitSt } from '../consts';
 import { outside } from '../outside';
 import type { Skill } from '../skills/skill';
@@ -16,35 +16,15 @@ import type { TriggerExtra } from '../skills/statuses/status_def';
 import type { Entity, Point } from '../world/entity';
 import { StatusComponent, UIDataComponent, VelocityComponent } from '../world/stores';
 import type { World } from '../world/world';
+import type { Attack } from './attack';
 import { type Blow, type DamageLabel, doDmg, doHeal, doLose } from './damage';
 import { calcDmgWithTar, type DamageResult, type RawDamage } from './defence';
 import type { MySide } from './my_side';
 import type { OpSide } from './op_side';
-import { PopupMgr } from './popup_mgr';
+import { ShownUnit } from './shown_unit';
 import { StatusIndex } from './status_index';
 
 export type Side = MySide | OpSide;
-
-/** An effect that the fighter's view is to play. */
-export interface EffectRequest {
-  readonly effName: string;
-  readonly size?: { readonly width: number; readonly height: number } | null;
-  /** It stays on the map instead of following the fighter. */
-  readonly isGlobal?: boolean;
-  readonly isBehind?: boolean;
-  readonly position?: Vec2;
-  readonly scaleMul?: number;
-  readonly allowScaleDown?: boolean;
-}
-
-/** An effect of a status. */
-export interface StatusEffect {
-  readonly name: string;
-  readonly pos: StEffectPos;
-  /** -1: as long as the status lasts. */
-  readonly repeat: number;
-  readonly behind: boolean;
-}
 
 /** Changes of properties that come within this time share one calculation. */
 const RECALCULATION_MS = 100;
@@ -52,13 +32,12 @@ const DEATH_MS = 300;
 const MAX_MOVE_SPEED = 400;
 /** However much a fighter is slowed, an attack that has begun must end. */
 const MIN_APS_SCALE = 0.2;
-const OWN_COLOR = new Color(255, 255, 255);
 
 /**
- * A fighter: the hero, a monster or a summon. It keeps its numbers, skills and statuses, and what its view has yet to
- * show. It can exist outside a battle; what needs one then does nothing.
+ * A fighter: the hero, a monster or a summon. It keeps its numbers, skills and statuses. It can exist outside a battle;
+ * what needs one then does nothing.
  */
-export abstract class CombatUnit extends ObservableModel {
+export abstract class CombatUnit extends ShownUnit {
   readonly uuid = genUnitUUID();
   readonly isLeader: boolean = false;
   readonly isSummon: boolean = false;
@@ -85,6 +64,7 @@ export abstract class CombatUnit extends ObservableModel {
   lockDir = false;
   /** It casts nothing while a portal carries it. */
   teleportLock = false;
+  protected inView = false;
   /** How many of its attacks are under way. */
   atkActSig = 0;
 
@@ -122,16 +102,6 @@ export abstract class CombatUnit extends ObservableModel {
   /** How many blows it is taking right now: a status may answer one with another. */
   blowsUnderWay = 0;
 
-  readonly popupMgr = new PopupMgr();
-  @observable accessor effSig = 0;
-  @observable accessor stEffSig = 0;
-  @observable accessor colorModifySignal = 0;
-  protected inView = false;
-  private effects: EffectRequest[] = [];
-  private readonly statusEffects = new Map<string, readonly StatusEffect[]>();
-  /** By the uuid of their status, the newest last. */
-  private readonly tints = new Map<number, Color>();
-
   abstract get name(): string;
   abstract get hitSound(): string;
   abstract get castSound(): string;
@@ -139,15 +109,8 @@ export abstract class CombatUnit extends ObservableModel {
   abstract get atkFrame(): number;
   /** Its projectile, or the one that a skill names. */
   abstract getFlyEffByEle(element: number, override?: string): string;
-  /** The damage of one hit on the target. A fixed amount above 0 takes the place of the base. */
-  abstract calcDmg(
-    skill: Skill | null,
-    base: number,
-    fixed: number,
-    trueDmg: number,
-    element: number,
-    target: CombatUnit,
-  ): DamageResult;
+  /** Each kind has bonuses and luck of its own. */
+  protected abstract rollDmg(target: CombatUnit, attack: Attack): DamageResult;
 
   // Its place in the battle
 
@@ -179,8 +142,13 @@ export abstract class CombatUnit extends ObservableModel {
     const figure = this.entity?.getComData(UIDataComponent);
     if (!this.entity || !figure) return false;
     const { width, height, kp } = figure;
-    return view.intersects(
-      new Rect(this.entity.x - width * kp.x, this.entity.y - height * kp.y, width, height),
+    const left = this.entity.x - width * kp.x;
+    const top = this.entity.y - height * kp.y;
+    return (
+      left <= view.x + view.width &&
+      left + width >= view.x &&
+      top <= view.y + view.height &&
+      top + height >= view.y
     );
   }
 
@@ -487,6 +455,18 @@ export abstract class CombatUnit extends ObservableModel {
     this.hp = hp;
   }
 
+  /** The damage of one hit on the target. A fixed amount above 0 takes the place of the base. */
+  calcDmg(
+    skill: Skill | null,
+    base: number,
+    fixed: number,
+    trueDmg: number,
+    element: number,
+    target: CombatUnit,
+  ): DamageResult {
+    return this.rollDmg(target, { skill, base, fixed, trueDmg, element });
+  }
+
   /** What gets through the target's defences. */
   calcDmgWithTar(target: CombatUnit, raw: RawDamage): DamageResult {
     return calcDmgWithTar(this, target, raw);
@@ -582,64 +562,11 @@ export abstract class CombatUnit extends ObservableModel {
     return '';
   }
 
-  addEffect(request: EffectRequest): void {
-    this.effects.push(request);
-    this.effSig++;
-  }
-
-  drainEffects(): EffectRequest[] {
-    const { effects } = this;
-    this.effects = [];
-    return effects;
-  }
-
   /** Waits for the end of the frame, by when its view is there. */
   playEnterEffect(): void {
     Scheduler.inst.onceEndOfFrame(() => {
       const position = this.liveEntity?.pos;
       if (position) this.addEffect({ effName: 'enter', size: { width: 90, height: 80 }, position });
     });
-  }
-
-  /** By status id. */
-  getAllStatusEffInfo(): ReadonlyMap<string, readonly StatusEffect[]> {
-    return this.statusEffects;
-  }
-
-  /** Shows the effects of a status, if this is their moment. */
-  tryPlayStatusEff({ id, def }: Status, timing: StEffectTiming): void {
-    if (timing !== def.effectPlayTiming) return;
-    const repeat = timing === StEffectTiming.DU ? -1 : 1;
-    const effects = def.effects.map(([name, pos, layer]) => ({
-      name,
-      pos: Number.parseInt(pos, 10),
-      repeat,
-      behind: layer === '1' || layer === 'behind',
-    }));
-    this.statusEffects.set(id, effects);
-    this.stEffSig++;
-  }
-
-  onStatusDel(id: string): void {
-    if (this.statusEffects.delete(id)) this.stEffSig++;
-  }
-
-  getCurrentDisplayColor(): Color {
-    return [...this.tints.values()].at(-1) ?? OWN_COLOR;
-  }
-
-  applyColorModify(statusUuid: number, color: Color): void {
-    this.tints.delete(statusUuid);
-    this.tints.set(statusUuid, color);
-    this.colorModifySignal++;
-  }
-
-  removeColorModify(statusUuid: number): void {
-    if (this.tints.delete(statusUuid)) this.colorModifySignal++;
-  }
-
-  private clearAllColorModifiers(): void {
-    this.tints.clear();
-    this.colorModifySignal++;
   }
 }

@@ -11,13 +11,12 @@ import {
   ATK_SKILL_MAIN,
   MAX_ROLE_SKILL_POS,
   MIN_ROLE_SKILL_POS,
-  TriggerTiming,
 } from '../../hero/skill/consts';
 import { EnhanceArg } from '../combat_arg';
 import { DeathState, exact } from '../consts';
 import { Skill } from '../skills/skill';
 import { SkillDef } from '../skills/skill_def';
-import { calcSummonDmg } from './attack';
+import { type Attack, calcMonsterDmg, calcSummonDmg } from './attack';
 import { CombatUnit } from './combat_unit';
 import type { DamageLabel } from './damage';
 import type { DamageResult } from './defence';
@@ -124,18 +123,8 @@ export class Monster extends CombatUnit {
     this._destroyed = true;
   }
 
-  /** Monsters know neither critical hits nor bonuses. */
-  calcDmg(
-    skill: Skill | null,
-    base: number,
-    fixed: number,
-    trueDmg: number,
-    element: number,
-    target: CombatUnit,
-  ): DamageResult {
-    let dmg = fixed > 0 ? fixed : base;
-    if (skill) dmg += this.trigger(TriggerTiming.AftSkill, skill, target, dmg);
-    return this.calcDmgWithTar(target, { dmg, skill, element, trueDmg });
+  protected rollDmg(target: CombatUnit, attack: Attack): DamageResult {
+    return calcMonsterDmg(this, target, attack);
   }
 
   get name(): string {
@@ -232,15 +221,8 @@ export class Summon extends Monster {
     this.setHp(Math.max(1, Math.floor(exact(this.getPropVal('THP') * share))));
   }
 
-  override calcDmg(
-    skill: Skill | null,
-    base: number,
-    fixed: number,
-    trueDmg: number,
-    element: number,
-    target: CombatUnit,
-  ): DamageResult {
-    return calcSummonDmg(this, target, { skill, base, fixed, trueDmg, element });
+  protected override rollDmg(target: CombatUnit, attack: Attack): DamageResult {
+    return calcSummonDmg(this, target, attack);
   }
 
   /** What the hero's summon does counts for the skill that called it. */

@@ -57,10 +57,4 @@ export class StatusIndex {
     this.byTiming.set(timing, without(this.at(timing), status));
     return status;
   }
-
-  clear(): void {
-    this.all = none;
-    this.byId.clear();
-    this.byTiming.clear();
-  }
 }

@@ -1,3 +1,4 @@
+import '../../testing';
 import { afterEach, beforeAll, describe, expect, test, vi } from 'vitest';
 import * as rpc from '../../core/network/rpc';
 import { lifecycle } from '../../engine/lifecycle';

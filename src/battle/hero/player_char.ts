@@ -16,7 +16,7 @@ import { MAX_ROLE_SKILL_POS, MIN_ROLE_SKILL_POS, TriggerTiming } from '../../her
 import { MessageID } from '../../messages/message_id_pb';
 import type { SkillSet } from '../../messages/skill_pb';
 import { DeathState, SideType, UnitDir } from '../consts';
-import { calcHeroDmg } from '../fighters/attack';
+import { type Attack, calcHeroDmg } from '../fighters/attack';
 import { CombatUnit } from '../fighters/combat_unit';
 import type { DamageLabel } from '../fighters/damage';
 import type { DamageResult } from '../fighters/defence';
@@ -48,9 +48,8 @@ export class PlayerChar extends CombatUnit {
   override sideType = SideType.MY_SIDE;
   /** Career level. */
   clevel = 0;
-  /** Total life and increase of attack speed, as last calculated. */
+  /** Total life. */
   @observable accessor mhp = 0;
-  asi = 0;
   /** Rises after each calculation. */
   @observable accessor propSig = 0;
   @observable accessor combatVal = 0;
@@ -123,7 +122,6 @@ export class PlayerChar extends CombatUnit {
     calcTransProps(this.props);
     recalculateBDM(this);
     this.mhp = this.getPropVal('THP');
-    this.asi = this.getPropVal('ASI');
     this.setHp(Math.max(0, Math.min(this.hp, this.mhp)));
     this.setResource(this.resource, this.sp);
     this.world?.summonMgr.syncSummonsByOwner(this);
@@ -275,15 +273,8 @@ export class PlayerChar extends CombatUnit {
     this.propSig++;
   }
 
-  calcDmg(
-    skill: Skill | null,
-    base: number,
-    fixed: number,
-    trueDmg: number,
-    element: number,
-    target: CombatUnit,
-  ): DamageResult {
-    return calcHeroDmg(this, target, { skill, base, fixed, trueDmg, element });
+  protected rollDmg(target: CombatUnit, attack: Attack): DamageResult {
+    return calcHeroDmg(this, target, attack);
   }
 
   override creditOf(label: DamageLabel): DamageLabel {

@@ -26,16 +26,6 @@ export class MapEventData extends ObservableModel {
     this.loseCnt = data.LoseCnt;
   }
 
-  reset(): void {
-    this.rowCnt = 0;
-    this.colCnt = 0;
-    this.ranges = [];
-    this.eventIds = [];
-    this.curRange = 0;
-    this.curEvent = 0;
-    this.onQuit();
-  }
-
   onQuit(): void {
     this.loseCnt = this.maxLoseCnt;
   }

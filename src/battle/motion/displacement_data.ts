@@ -51,7 +51,7 @@ function aside(mover: CombatUnit, reference: CombatUnit): Vec2 {
 const mirror: Turn = (part, inward) => inward * Math.abs(part);
 
 /** Towards the middle of the map, and the more so from close to the edge. */
-const pushOff: Turn = (part, inward, start, min, max) => {
+const awayFromEdge: Turn = (part, inward, start, min, max) => {
   const close = (inward > 0 ? start - min : max - start) <= 100;
   if (close) return inward * (Math.abs(part) + 0.6);
   return start < (min + max) / 2 ? Math.abs(part) : -Math.abs(part);
@@ -65,7 +65,7 @@ const kinds: Readonly<Record<number, Kind | undefined>> = {
     own: true,
   },
   [DisplacementDirection.CASTER_DIRECTION]: { heading: away, turn: mirror },
-  [DisplacementDirection.TARGET_OPPOSITE]: { heading: away, turn: pushOff },
+  [DisplacementDirection.TARGET_OPPOSITE]: { heading: away, turn: awayFromEdge },
   [DisplacementDirection.CASTER_OPPOSITE]: {
     heading: towards,
     reach: (distance, gap) => Math.min(distance, gap) - ARMS_LENGTH,

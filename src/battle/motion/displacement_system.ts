@@ -24,7 +24,7 @@ export class DisplacementSystem extends System {
     if (!entity) Logger.warn('[DisplacementSystem] 添加位移失败: 目标实体无效或已过期');
     if (!entity || unit.getStatus(STEADFAST) || !(distance > 0)) return;
     if (instant) {
-      teleport(unit, entity, direction, distance, reference ?? unit);
+      performInstantTeleport(unit, entity, direction, distance, reference ?? unit);
       return;
     }
     entity.addComponent(
@@ -63,7 +63,7 @@ function finish(unit: CombatUnit, entity: Entity): void {
 }
 
 /** A jump covers the whole distance, past the other fighter too; where that leaves the map, it goes the other way. */
-function teleport(
+function performInstantTeleport(
   unit: CombatUnit,
   entity: Entity,
   direction: number,

@@ -1,3 +1,4 @@
+import '../../testing';
 import { create, toBinary } from '@bufbuild/protobuf';
 import { beforeAll, expect, test, vi } from 'vitest';
 import type { World } from '../../../server/testing/world';

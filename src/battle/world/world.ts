@@ -19,7 +19,7 @@ export class World {
   readonly rangeIndicatorMgr = new RangeIndicatorMgr();
   /** Timers that the world owns end with it. */
   destroyed = false;
-  private readonly entities = new Map<number, Entity>();
+  private readonly entities = new Set<Entity>();
   private readonly stores = new Map<ComponentKind<unknown>, Component<unknown>>();
   private readonly systems: System[] = [];
 
@@ -32,17 +32,13 @@ export class World {
     const entity = new Entity(this);
     entity.x = x;
     entity.y = y;
-    this.entities.set(entity.id, entity);
+    this.entities.add(entity);
     return entity;
-  }
-
-  getEntity(id: number): Entity | undefined {
-    return this.entities.get(id);
   }
 
   /** Deleting one twice does no harm. */
   deleteEntity(entity: Entity): void {
-    if (!this.entities.delete(entity.id)) return;
+    if (!this.entities.delete(entity)) return;
     this.grid.removeEntity(entity);
     for (const kind of entity.onDel()) this.getComponent(kind).delData(entity);
   }
@@ -86,7 +82,7 @@ export class World {
   destroy(): void {
     this.destroyed = true;
     this.stores.clear();
-    for (const entity of this.entities.values()) entity.onDel();
+    for (const entity of this.entities) entity.onDel();
     this.entities.clear();
     this.grid.clear();
     for (const mgr of [this.flyMgr, this.lineMgr, this.dropMgr, this.summonMgr, this.rangeIndicatorMgr]) {

@@ -1,6 +1,7 @@
 // What is seen of a hit.
 import { Color, type Vec2 } from '../../../framework/geometry';
-import type { CombatUnit, EffectRequest } from '../../fighters/combat_unit';
+import type { CombatUnit } from '../../fighters/combat_unit';
+import type { EffectRequest } from '../../fighters/shown_unit';
 import { outside } from '../../outside';
 import type { Skill } from '../skill';
 
