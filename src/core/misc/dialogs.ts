@@ -8,8 +8,7 @@ import { UI_confirmMultiRsPanel, UI_confirmRsPanel } from '../../screen_bindings
 import { UI_desc_tips } from '../../screen_bindings/common';
 import { UI_exchange_gem_wnd } from '../../screen_bindings/shop';
 import { TEXT } from '../config/text';
-import type { CostItem } from './outside';
-import { tipsAmountNotEnough } from './shortage';
+import { type CostItem, tipsAmountNotEnough } from './shortage';
 
 /** A kind of resource by its number, or the id of a bag item. */
 export type Cost = number | string;

@@ -1,13 +1,5 @@
 // What these helpers ask of the areas that come above them; each area puts its part here in its `init`.
 
-/** Whatever can be missing when something costs it. */
-export interface CostItem {
-  readonly id: string;
-  readonly name: string;
-  readonly isGem: boolean;
-  readonly isResource: boolean;
-}
-
 export const outside: {
   /** True when the login begins the client anew in its own way. */
   onRestartGame?(): boolean;

@@ -7,11 +7,14 @@ import { UnlockMgr } from '../../features/home/unlock_mgr';
 import { ScreenManager } from '../../framework/screens';
 import { format } from '../../framework/text';
 import { TipToaster } from '../../framework/tips';
+import type { RewardItem } from '../../modes/reward/reward_item';
 import { ResType } from '../player/res_type';
 import { ResourceMgr } from '../player/resource_mgr';
 import type { Cost } from './dialogs';
-import { type CostItem, outside } from './outside';
+import { outside } from './outside';
 import { confirm } from './values';
+
+export type CostItem = Pick<RewardItem, 'id' | 'name' | 'isGem' | 'isResource'>;
 
 function tipShortage(name: string): void {
   TipToaster.inst.tip(format('{0}数量不足', name));

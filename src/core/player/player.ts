@@ -154,7 +154,7 @@ export class Player extends ObservableModel {
     const leader = outside.leader?.();
     if (leader) {
       leader.gameTime++;
-      if (leader.rift) leader.rift.refreshTime = Math.max(0, leader.rift.refreshTime - 1);
+      leader.rift.refreshTime = Math.max(0, leader.rift.refreshTime - 1);
     }
   }
 

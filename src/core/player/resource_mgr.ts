@@ -186,7 +186,7 @@ function couponDetails(): object {
   if (shopMgr) shopMgr.isFirstCouponPay = false;
   return {
     first_pay: firstPay ? '是' : '否',
-    level_id: leader?.stage?.maxUnlockStageId ?? 0,
+    level_id: leader?.stage.maxUnlockStageId ?? 0,
     Level_stp_sentiment: `${leader?.level ?? 0}级`,
   };
 }

@@ -14,6 +14,8 @@ export async function openRift(): Promise<void> {
 }
 
 export async function returnToRift(): Promise<void> {
+  // The player can give up while it stands.
+  await ScreenManager.inst.close(RiftSkillWnd.URL);
   await pageToHomeCom();
   await openRift();
 }

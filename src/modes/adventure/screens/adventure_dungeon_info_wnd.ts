@@ -12,7 +12,7 @@ import { showMopTickets, showPrice } from '../../buttons';
 import { RewardCenter } from '../../reward/reward_center';
 import { RewardItem } from '../../reward/reward_item';
 import { fillRewardList } from '../../reward/reward_lists';
-import { fillFoeList } from '../../stage/screens/npc_info_com';
+import { fillFoeList, heroFoeLevel } from '../../stage/screens/npc_info_com';
 import { AdvDun, difficultyName } from '../adventures';
 
 const MOST_FOES = 6;
@@ -59,7 +59,7 @@ export class AdventureDungeonInfoWnd extends UI_stage_dungeon_info_wnd {
   private showFoes({ npcPool }: AdvDun, difficulty: number): void {
     const row = Data.difficulty_config.get(difficulty);
     const strength = { rwd: 1, mhp: row?.npc_mhp || 1, bdm: row?.npc_bdm || 1, amr: row?.npc_amr || 1 };
-    const { level } = Leader.inst;
+    const level = heroFoeLevel();
     fillFoeList(
       this.m_list_npc,
       npcPool.slice(0, MOST_FOES).map(id => ({ id, level, strength })),

@@ -151,7 +151,7 @@ export class DungeonMgr extends ObservableModel {
     this.endCd();
     const floor = this.getDungeon(this.curDunId);
     if (!floor) return;
-    const fought = Math.max(0, longToNumber(Player.inst.serverTime) - this.curBeginTime);
+    const fought = Math.max(0, Math.floor(Player.inst.serverNow) - this.curBeginTime);
     this.fightCountDown = 1000 * Math.max(0, floor.timeLimit - fought);
     if (this.fightCountDown > 0) TimerService.inst.add(TICK_MS, -1, this.tick, this);
   }

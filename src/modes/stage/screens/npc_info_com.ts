@@ -1,9 +1,11 @@
 import type { EnhanceArg } from '../../../battle/combat_arg';
 import { Monster } from '../../../battle/fighters/monster';
+import { Data } from '../../../core/config/data';
 import { PkgName } from '../../../core/define';
 import { ObjectPool } from '../../../framework/pool';
 import { ScreenManager } from '../../../framework/screens';
 import { getCateName, getElementalName } from '../../../hero/role/kinds';
+import { Leader } from '../../../hero/role/leader';
 import type { List } from '../../../kit/lists/list';
 import { build } from '../../../kit/packages/binding';
 import { UI_npc_com } from '../../../screen_bindings/common';
@@ -22,6 +24,11 @@ export interface Foe {
 /** The power of each of so many bosses. */
 export function sharedPower(bossCount: number): number {
   return 1 / Math.sqrt(bossCount);
+}
+
+/** For monsters that have the hero's level, which has no end as theirs has. */
+export function heroFoeLevel(): number {
+  return Math.min(Leader.inst.level, Data.npc_level.keys.length);
 }
 
 /** Shows a monster before the battle; a tap tells its numbers. */

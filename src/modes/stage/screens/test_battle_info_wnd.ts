@@ -5,11 +5,11 @@ import { Data } from '../../../core/config/data';
 import { Vec2 } from '../../../framework/geometry';
 import { ScreenManager } from '../../../framework/screens';
 import { TipToaster } from '../../../framework/tips';
-import { Leader } from '../../../hero/role/leader';
 import type { Slider } from '../../../kit/controls/slider';
 import { CombatType } from '../../../messages/battle_pb';
 import { UI_stage_test_info_wnd } from '../../../screen_bindings/common';
 import { onPress } from '../../../screens/press';
+import { heroFoeLevel } from './npc_info_com';
 
 const TEST_MAP = 9999;
 const TEST_MONSTER = 1000;
@@ -17,7 +17,7 @@ const TEST_MONSTER = 1000;
 /** One empty range, of which the server knows nothing. */
 function testBattle(difficulty: number): CombatArg {
   // A hero may outgrow the monsters' table.
-  const level = Math.min(Leader.inst.level, Data.npc_level.keys.length);
+  const level = heroFoeLevel();
   const row = Data.difficulty_config.get(difficulty);
   const enhance = new EnhanceArg({
     rwd: 1,

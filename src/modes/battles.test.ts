@@ -1,0 +1,208 @@
+// Every mode from its button to its result, against the server; the test decides who falls.
+import '../testing';
+import { afterEach, beforeAll, describe, expect, test, vi } from 'vitest';
+import { CombatFlow } from '../battle/combat_flow';
+import { NativeMsgCenter } from '../core/native/native_msg_center';
+import { ResType } from '../core/player/res_type';
+import { ResourceMgr } from '../core/player/resource_mgr';
+import { runFrames } from '../engine/testing';
+import { Deferred } from '../framework/async';
+import { ScreenManager } from '../framework/screens';
+import { testClock } from '../framework/testing';
+import { Leader } from '../hero/role/leader';
+import { AdventureType } from '../messages/adventure_pb';
+import { MessageID } from '../messages/message_id_pb';
+import { FunctionUnlockPanel } from '../screens/common/function_unlock_panel';
+import {
+  ended,
+  enterGame,
+  give,
+  readTips,
+  refuseNext,
+  screenOf,
+  serverHandlers,
+  takeErrors,
+  waitFor,
+} from '../testing';
+import { startBattle } from './admission';
+import { openAdventure } from './adventure/adventure_screens';
+import { AdventureDungeonBuffChooseWnd } from './adventure/screens/adventure_dungeon_buff_choose_wnd';
+import { AdventureDungeonInfoWnd } from './adventure/screens/adventure_dungeon_info_wnd';
+import { AdventureGoldInfoWnd } from './adventure/screens/adventure_gold_info_wnd';
+import { AdventureDunRewardView } from './reward/results/adventure_dun_reward_view';
+import { AdventureGoldRewardView } from './reward/results/adventure_gold_reward_view';
+import { RiftRewardView } from './reward/results/rift_reward_view';
+import { StageRewardView } from './reward/results/stage_reward_view';
+import { closeRewards } from './reward/testing';
+import { RiftInfoWnd } from './rift/rift_info_wnd';
+import { openRift } from './rift/rift_screens';
+import { RiftSkillWnd } from './rift/rift_skill_wnd';
+import { battleEnded, loseUntil, rewardsIn, winUntil } from './testing';
+
+const held = (kind: ResType) => ResourceMgr.inst.getResource(kind);
+const fightStage = (id: number) =>
+  ended(
+    startBattle(
+      () => true,
+      () => Leader.inst.stage.beginCombat(id),
+    ),
+  );
+
+beforeAll(() => enterGame({ commands: ['pass 2'] }));
+afterEach(() => vi.restoreAllMocks());
+
+describe('a stage', () => {
+  test('that is lost without a reward gives its price back', async () => {
+    const stamina = held(ResType.T_JL);
+    await fightStage(3);
+    const result = await loseUntil(StageRewardView);
+    expect([result.ctr_result.selectedIndex, result.m_keyback.visible]).toEqual([1, true]);
+    await battleEnded();
+    expect([held(ResType.T_JL), Leader.inst.stage.maxUnlockStageId]).toEqual([stamina, 3]);
+  });
+
+  test('that is won opens the next one and announces its function; meanwhile no other battle starts', async () => {
+    const tips = readTips();
+    const analytics = vi.spyOn(NativeMsgCenter.inst, 'sdkStatistic');
+    const start = vi.spyOn(serverHandlers, MessageID.C2S_START_STAGE_COMBAT);
+    expect([await fightStage(3), await fightStage(2), tips]).toEqual([true, false, ['重复的战斗']]);
+    expect(start).toHaveBeenCalledOnce();
+    const result = await winUntil(StageRewardView);
+    expect(rewardsIn(result.m_list_reward)).toContain('resource:1:100');
+    const panel = await screenOf(FunctionUnlockPanel);
+    expect(Leader.inst.stage).toMatchObject({ maxPassedStageId: 3, showStageId: 4 });
+    expect(JSON.stringify(analytics.mock.calls)).toMatch(
+      /"level_start":3.*"Current_level":4.*"level_id":3.*"level_pass":3/,
+    );
+    await ended(ScreenManager.inst.closeView(panel));
+  });
+
+  test('whose report is refused ends', async () => {
+    await fightStage(4);
+    refuseNext(MessageID.C2S_END_STAGE_COMBAT, 7);
+    expect(await ended(Leader.inst.stage.notifyCombatResult(true))).toBeNull();
+    expect(takeErrors()).toHaveLength(1);
+    CombatFlow.inst.destroyCombat();
+  });
+});
+
+describe('the gold adventure', () => {
+  beforeAll(() => give('pass 40', `addres ${ResType.T_MOP_TICKET} 1`));
+
+  test('shows the gold that it has brought, and can then be mopped up or played for an advertisement', async () => {
+    const tips = readTips();
+    const gold = held(ResType.T_GOLD);
+    await ended(openAdventure(AdventureType.Gold));
+    let window = await screenOf(AdventureGoldInfoWnd);
+    window.m_btn_fast_ticket.click();
+    expect(tips).toEqual(['需要通关解锁扫荡']);
+    window.m_btn_fight.click();
+    window.m_btn_fight.click();
+    const result = await winUntil(AdventureGoldRewardView);
+    expect(result.m_cnt.text).toBe('本次共击败8/8轮宝库地精');
+    expect(rewardsIn(result.m_list_reward)).toEqual([`resource:1:${held(ResType.T_GOLD) - gold}`]);
+    result.m_btn_confirm.click();
+
+    window = await screenOf(AdventureGoldInfoWnd);
+    window.m_btn_fast_ticket.click();
+    await closeRewards();
+    expect([window.m_cnt.text, window.m_btn_advert.shown]).toEqual(['今日可探寻：0次', true]);
+    window.m_btn_advert.click();
+    await waitFor(() => CombatFlow.inst.combat);
+    const lost = await loseUntil(AdventureGoldRewardView);
+    expect([lost.m_cnt.text, lost.ctr_result.selectedIndex]).toEqual(['本次共击败0/8轮宝库地精', 1]);
+    lost.m_btn_confirm.click();
+    (await screenOf(AdventureGoldInfoWnd)).m_btn_cancel.click();
+  });
+});
+
+describe('the dungeon adventure', () => {
+  const buffs = () => Leader.inst.adventure.dun?.buffs ?? [];
+  const picks = () => buffs().reduce((sum, { level }) => sum + level, 0);
+
+  test('refuses a difficulty that is locked, and starts at another', async () => {
+    const tips = readTips();
+    await ended(openAdventure(AdventureType.Dungeon));
+    const window = await screenOf(AdventureDungeonInfoWnd);
+    window.m_addBtn1.click();
+    window.m_btn_fight.click();
+    await runFrames(testClock, 0.1);
+    expect([tips, window.ctr_lock.selectedIndex]).toEqual([['通过45关可解锁'], 1]);
+    window.m_subBtn1.click();
+    window.m_btn_fight.click();
+    await waitFor(() => window.disposed);
+  });
+
+  test('gives the hero the buff that the player taps', async () => {
+    const choice = await winUntil(AdventureDungeonBuffChooseWnd);
+    const wanted = Leader.inst.adventure.dun?.buffOpts[1];
+    choice.m_list_buff.childAt(1)?.click();
+    choice.m_list_buff.childAt(0)?.click();
+    await waitFor(() => picks() === 1);
+    expect(buffs()[0].id).toBe(wanted?.id);
+    expect(Leader.inst.adventure.getSkillIds()).toEqual([wanted?.skillId]);
+  });
+
+  test('goes on when the choice is closed from outside', async () => {
+    void ScreenManager.inst.closeView(await winUntil(AdventureDungeonBuffChooseWnd));
+    await waitFor(() => picks() === 2);
+  });
+
+  test('picks by the count-down, which waits for an advertisement, until the result', async () => {
+    const energy = held(ResType.T_GEM_ENG);
+    const choice = await winUntil(AdventureDungeonBuffChooseWnd);
+    choice.m_chk_auto.click();
+    await runFrames(testClock, 9.5);
+    const advert = new Deferred<null>();
+    vi.spyOn(Leader.inst.adventure, 'adsRefreshDunBuffOpts').mockReturnValue(advert.promise);
+    choice.m_btn_advert.click();
+    await runFrames(testClock, 5);
+    expect([choice.m_chk_auto.title, picks()]).toEqual(['1秒后自动选择', 2]);
+    advert.resolve(null);
+    await waitFor(() => picks() === 3);
+    expect((await winUntil(AdventureDungeonBuffChooseWnd)).m_chk_auto.title).toBe('10秒后自动选择');
+
+    await waitFor(() => picks() === 4);
+    const result = await loseUntil(AdventureDunRewardView);
+    expect(rewardsIn(result.m_list_reward)).toEqual([`resource:105:${held(ResType.T_GEM_ENG) - energy}`]);
+    expect(result.m_list_sk.itemCount).toBeGreaterThan(0);
+    result.m_btn_confirm.click();
+    (await screenOf(AdventureDungeonInfoWnd)).m_btn_cancel.click();
+    expect(Leader.inst.adventure.getSkillIds()).toEqual([]);
+  });
+});
+
+describe('the rift', () => {
+  test('starts however the blessings close, and opens its next floor; without a ticket nothing starts', async () => {
+    await ended(openRift());
+    (await screenOf(RiftInfoWnd)).m_btn_fight.click();
+    await ended(ScreenManager.inst.closeView(await screenOf(RiftSkillWnd)));
+    const result = await winUntil(RiftRewardView);
+    expect([result.m_record.text, result.m_unlock_hint.shown]).toEqual([
+      expect.stringMatching(/^完成时间：\d+秒$/),
+      true,
+    ]);
+
+    const window = await screenOf(RiftInfoWnd);
+    expect([window.m_rift_name.m_title.text, window.m_btn_left.grayed, window.m_btn_right.grayed]).toEqual([
+      '2',
+      false,
+      true,
+    ]);
+    const tips = readTips();
+    window.m_btn_fight.click();
+    await runFrames(testClock, 0.1);
+    expect([window.m_btn_fight.m_res.text, tips, CombatFlow.inst.combat]).toEqual([
+      '0/1',
+      [expect.stringMatching(/数量不足$/)],
+      null,
+    ]);
+  });
+
+  test('counts down to its next blessings', async () => {
+    const { rift } = Leader.inst;
+    rift.refreshTime = 2;
+    await runFrames(testClock, 4);
+    expect(rift.refreshTime).toBe(0);
+  });
+});
