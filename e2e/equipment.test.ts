@@ -1,6 +1,12 @@
 import { expect, test } from 'vitest';
-import { tallPhone } from './player';
+import { type Player, tallPhone } from './player';
 import { veteran } from './scene';
+
+/** The cells of the item page have no words on them. */
+async function tapCell(player: Player, place: number): Promise<void> {
+  const { x, y } = await player.sees('list_item');
+  await player.page.touchscreen.tap(x + 96 * (place - 3), y - 90);
+}
 
 test('a hunter wears a better bow, dismantles the old one and opens a box', async () => {
   const player = await veteran({
@@ -20,7 +26,11 @@ test('a hunter wears a better bow, dismantles the old one and opens a box', asyn
   await player.page.touchscreen.tap(20, 400);
 
   await player.taps('btn_equip_sold', '普通', 'btn_confirm');
-  await player.sees('REWARD');
-  await player.taps('REWARD');
+  await player.taps('获得奖励');
   await player.sees('1/100');
+
+  await player.taps('chk_item');
+  await tapCell(player, 5);
+  await player.taps('使用', '稀有宝石箱', 'btn_confirm');
+  await player.sees('获得奖励');
 });

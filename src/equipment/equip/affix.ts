@@ -1,6 +1,5 @@
 import { Data } from '../../core/config/data';
 import type { EquipRandomAffixRow, GemRandomAffixRow } from '../../core/config/rows';
-import { ObservableModel, observable } from '../../framework/model';
 import type { PropDict } from '../../hero/role/prop_dict';
 import { type AffixRow, iconUrlOf, lineColor, skillNameOf, skillsOf, WEAPON_DAMAGE } from './affix_row';
 import { calcDesc, inPercent } from './calc_desc';
@@ -35,14 +34,17 @@ const NOTHING: Rolled = { value: 0, highest: 0 };
 const DEFAULT_UPGRADE_STEP = 0.02;
 const LOWEST_ROLL = 0.01;
 
-/** One line of a piece, a rune or a gem: a row of an affix table and a roll, worth a fixed value or a share. */
-export class Affix extends ObservableModel {
+/**
+ * One line of a piece, a rune or a gem: a row of an affix table and a roll, worth a fixed value or a share.
+ * There are many of them, so they announce nothing: screens watch their owner.
+ */
+export class Affix {
   static readonly calcDesc = calcDesc;
 
-  @observable accessor confId = 0;
+  confId = 0;
   /** The roll. */
-  @observable accessor float = 0;
-  @observable accessor upgradeCnt = 0;
+  float = 0;
+  readonly upgradeCnt: number;
   /** Its place among the affixes of its owner. */
   readonly idx: number;
   refineCnt: number;
@@ -69,7 +71,6 @@ export class Affix extends ObservableModel {
     readonly eq: Equip | null,
     options: AffixOptions | null = null,
   ) {
-    super();
     this.options = eq
       ? { level: eq.level, rare: eq.rare, etype: eq.type, specificAffix: eq.specificAffix }
       : (options ?? { level: 0, rare: 0 });
@@ -85,7 +86,8 @@ export class Affix extends ObservableModel {
 
   /** Becomes another affix, or the same with another roll. A rune brings its own bounds of the roll. */
   updateConfId(confId: number, float: number, minFloat = 0, maxFloat = 0): void {
-    const roll = Math.max(0, float);
+    this.confId = confId;
+    this.float = Math.max(0, float);
     if (this.options.isGemAffix) this.gemRow = Data.gem_random_affix.get(confId);
     else this.equipRow = Data.equip_random_affix.get(confId);
     this.minFloat = minFloat > 0 ? Number(minFloat.toFixed(2)) : LOWEST_ROLL;
@@ -94,11 +96,8 @@ export class Affix extends ObservableModel {
     this.fixed = this.percent = NOTHING;
     this.text = null;
     if (this.gemRow) this.valueAsGem(this.gemRow);
-    else if (this.equipRow && this.options.isBookAffix) this.valueAsRune(this.equipRow, roll);
-    else if (this.equipRow) this.valueOnPiece(this.equipRow, roll);
-    // Last, so that observers find the rest up to date.
-    this.float = roll;
-    this.confId = confId;
+    else if (this.equipRow && this.options.isBookAffix) this.valueAsRune(this.equipRow, this.float);
+    else if (this.equipRow) this.valueOnPiece(this.equipRow, this.float);
   }
 
   private valueAsGem({ base }: GemRandomAffixRow): void {

@@ -111,7 +111,10 @@ test('a shield drives the bow out, a bow both knife and shield; rings take one f
 
 test('two pieces of a set give its bonus, in their own wear set only', async () => {
   for (const config of [SET_HELMET, SET_CHEST]) await wear(await drop(config, 5));
-  expect(tips.filter(tip => tip.startsWith('已'))).toEqual(['已收集猎手头盔，敏捷+1，体能+1', '已收集猎手胸甲，敏捷+1，体能+1']);
+  expect(tips.filter(tip => tip.startsWith('已'))).toEqual([
+    '已收集猎手头盔，敏捷+1，体能+1',
+    '已收集猎手胸甲，敏捷+1，体能+1',
+  ]);
   const state = () => [
     manager.getAllSetSkIds(),
     page.m_head.ctr_equiped.selectedIndex,

@@ -60,7 +60,9 @@ describe('item information', () => {
 
 describe('choosing rewards', () => {
   const chosen = ({ m_list }: RewardSelectWnd) =>
-    m_list.children.flatMap(cell => ((cell as Button).controller('button')?.selectedIndex ? m_list.indexOf(cell) + 1 : [])).sort();
+    m_list.children
+      .flatMap(cell => ((cell as Button).controller('button')?.selectedIndex ? m_list.indexOf(cell) + 1 : []))
+      .sort();
 
   /** A box, a mage's staff and a gem; the table's third entry is hidden. */
   async function choose(count: number, ...places: number[]): Promise<RewardSelectWnd> {

@@ -36,6 +36,8 @@ export class RewardSelectWnd extends UI_reward_select_wnd {
     this.selectCnt = selectCnt || 1;
     this.rewards = RewardCenter.inst.rewardTbl2RewardItem(rewardTbl);
     this.setPicks([]);
+    this.m_list.resizeToFit();
+    this.center();
   }
 
   private setPicks(picks: RewardItem[]): void {
