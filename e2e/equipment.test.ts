@@ -26,7 +26,7 @@ test('a hunter wears a better bow, dismantles the old one and opens a box', asyn
   await player.page.touchscreen.tap(20, 400);
 
   await player.taps('btn_equip_sold', '普通', 'btn_confirm');
-  await player.taps('获得奖励');
+  await player.taps('点击空白处关闭');
   await player.sees('1/100');
 
   await player.taps('chk_item');
