@@ -12,6 +12,7 @@ test('a hunter wears a better bow, dismantles the old one and opens a box', asyn
   const player = await veteran({
     commands: ['pass 20', 'addres 100 50000', 'addequip 10705 7 5', 'addequip 5901 6 3', 'additem ZX0001 1'],
   });
+  await player.sees('btn_setting');
   await player.taps('chk2');
   await player.sees('2/100');
   await player.takesPicture('equipment-page');
@@ -20,7 +21,10 @@ test('a hunter wears a better bow, dismantles the old one and opens a box', asyn
   await player.taps('7级');
   await player.sees('长风弓');
   await player.takesPicture('equipment-comparison');
-  await player.taps('btn_seton', 'mainhand');
+  await player.taps('btn_seton');
+  // Once the bag has been filled anew, the bow is only in his hand.
+  await expect.poll(() => player.screen, { timeout: 20_000 }).toMatch(/^6级 1级 2\/100/);
+  await player.taps('7级');
   await player.sees('卸下');
   expect(await player.screen).toContain('长风弓');
   await player.page.touchscreen.tap(20, 400);
