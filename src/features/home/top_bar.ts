@@ -20,5 +20,7 @@ export function setUpTopBar(
   const counters = [screen.m_gold, screen.m_jade, screen.m_jl].filter(counter => counter !== undefined);
   for (const [index, counter] of counters.entries()) {
     counter.bindRes(kinds[index], kinds[index] === ResType.T_JL ? ResourceMgr.inst.maxTl : 0);
+    // A change floats down from it, over the page.
+    counter.parent?.setChildIndex(counter, counter.parent.children.length);
   }
 }

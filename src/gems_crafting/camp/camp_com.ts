@@ -6,11 +6,11 @@ import { ScreenManager } from '../../framework/screens';
 import { Leader } from '../../hero/role/leader';
 import { Component } from '../../kit/objects/component';
 import { build } from '../../kit/packages/binding';
-import type { TextField } from '../../kit/text/text';
 import { StageMgr } from '../../modes/stage/stage_mgr';
 import { UI_camp_com } from '../../screen_bindings/home';
 import type { RedHintCom } from '../../screens/hint/red_hint_com';
 import { onPress } from '../../screens/press';
+import { setOwnPage, setOwnText } from '../own_members';
 import { ArtisanView } from './artisan/artisan_view';
 import { CampMgr } from './camp_mgr';
 import { IllustratedView } from './collection/illustrated_view';
@@ -61,10 +61,8 @@ export class CampCom extends UI_camp_com implements HomePage {
   protected showLocks(): void {
     for (const [index, door] of this.doors.entries()) {
       const { func } = buildings[index];
-      const lock = door.controller('lock');
-      if (lock) lock.selectedIndex = !func || UnlockMgr.inst.checkUnlock(func) ? 1 : 0;
-      const note = door.child<TextField>('_opens');
-      if (note && func) note.text = UnlockMgr.inst.getUnlockHint(func);
+      setOwnPage(door, 'lock', !func || UnlockMgr.inst.checkUnlock(func) ? 1 : 0);
+      if (func) setOwnText(door, '_opens', UnlockMgr.inst.getUnlockHint(func));
     }
   }
 }

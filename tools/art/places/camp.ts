@@ -212,6 +212,13 @@ function paintSurroundings(brush: Brush): void {
   ]);
 }
 
+/** What lies behind the screens of the buildings: the same evening, without them. */
+export function drawYard(): Promise<Uint8Array> {
+  const brush = Brush.on(WIDTH, 800, 1.5);
+  brush.at({ x: -160 }, () => paintVista(brush, dusk, [], 110, 4));
+  return brush.context.canvas.encode('webp', 76);
+}
+
 export function drawCamp(): Promise<Uint8Array> {
   const brush = Brush.on(WIDTH, HEIGHT, 2.2);
   brush.at({ x: -160, y: HORIZON - 380 }, () =>

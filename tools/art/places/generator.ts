@@ -4,7 +4,7 @@ import { join } from 'node:path';
 import { type Generator, resources, writeOut } from '../../generators/generator';
 import { beasts } from '../figures/beasts';
 import { motions } from '../figures/poses';
-import { buildings, drawBuilding, drawCamp } from './camp';
+import { buildings, drawBuilding, drawCamp, drawYard } from './camp';
 import { drawGround } from './ground';
 import {
   abyss,
@@ -90,6 +90,7 @@ export const places: Generator = {
       pictures.set(`banner/${name}`, drawBanner(place, props, name.length));
     }
     pictures.set('camp/ground', drawCamp());
+    pictures.set('camp/yard', drawYard());
     for (const [name, prop] of Object.entries(buildings)) pictures.set(`camp/${name}`, drawBuilding(prop));
     for (const [path, bytes] of pictures) writeOut(join(resources, `${path}.webp`), await bytes);
   },

@@ -8,6 +8,7 @@ import { toggleHomeView } from '../../../features/home/home_mgr';
 import { setUpTopBar } from '../../../features/home/top_bar';
 import { Leader } from '../../../hero/role/leader';
 import { type UI_illustrate_item, UI_illustrate_panel } from '../../../screen_bindings/camp';
+import { setOwnText } from '../../own_members';
 
 const PREVIEW_LEVEL = 100;
 
@@ -29,7 +30,8 @@ export class IllustratedView extends UI_illustrate_panel {
     const list = this.m_list_equip;
     list.virtual = true;
     list.renderItem = (index, cell: UI_illustrate_item) => {
-      const { url, rare } = previewOf(this.kinds[index]);
+      const { name, url, rare } = previewOf(this.kinds[index]);
+      setOwnText(cell, '_name', name);
       cell.m_item.m_icon.url = url;
       cell.m_item.ctr_rare.selectedIndex = rare;
       cell.ctr_status.selectedIndex = isCollected(this.kinds[index]) ? 1 : 0;

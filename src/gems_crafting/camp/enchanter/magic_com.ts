@@ -24,7 +24,6 @@ export class MagicCom extends UI_enchanter_magically_com {
 
   override onConstruct(): void {
     super.onConstruct();
-    this.m_new_equip.ctr_hint.selectedIndex = 1;
     for (const button of [this.m_equip_com, this.m_btn_select, this.m_btn_change]) {
       onPress(button, async () => this.bindEquip(await EquipChooseWnd.open()));
     }
@@ -53,10 +52,9 @@ export class MagicCom extends UI_enchanter_magically_com {
   /** Side by side they are equally high. */
   private showCards(piece: Equip, roll: Equip | undefined): void {
     const maxHeight = Math.min(this.height - 450, 350);
-    this.m_equip.updatePreviewEq(piece, maxHeight);
-    this.m_equip.ctr_hint.selectedIndex = roll ? 1 : 0;
+    this.m_equip.updatePreviewEq(piece, maxHeight, roll !== undefined);
     if (!roll) return;
-    this.m_new_equip.updatePreviewEq(roll, maxHeight);
+    this.m_new_equip.updatePreviewEq(roll, maxHeight, true);
     const details = [this.m_equip.m_detail, this.m_new_equip.m_detail];
     const height = Math.max(...details.map(detail => detail.height));
     for (const detail of details) detail.height = height;

@@ -4,6 +4,7 @@ import { confirm, formatStr } from '../../../core/misc/values';
 import { sdkStatisticBehavior } from '../../../core/native/analytics';
 import { requestReply } from '../../../core/network/request';
 import { Player } from '../../../core/player/player';
+import { shownName } from '../../../core/player/player_name';
 import { ResType } from '../../../core/player/res_type';
 import { ResourceMgr } from '../../../core/player/resource_mgr';
 import { BagMgr } from '../../../equipment/bag/bag_mgr';
@@ -39,7 +40,7 @@ export class ExploreView extends UI_explore_panel {
   override initUI(): void {
     super.initUI();
     setUpTopBar(this);
-    this.m_name.text = formatStr('{0}的探险队伍', Player.inst.name);
+    this.m_name.text = formatStr('{0}的探险队伍', shownName(Player.inst.name));
     this.m_btn_acc.m_res_icon.url = ResourceMgr.resType2Icon(ResType.T_JADE);
     onPress(this.m_btn_get, () => this.claimGathered());
     onPress(this.m_btn_advert, () => this.watchAdvert());

@@ -4,6 +4,7 @@ import { TipToaster } from '../../../framework/tips';
 import { fillRewardList } from '../../../modes/reward/reward_lists';
 import { UI_tavern_item } from '../../../screen_bindings/camp';
 import { onPress } from '../../../screens/press';
+import { setOwnText } from '../../own_members';
 import { CampMgr } from '../camp_mgr';
 import { Task, TaskSt } from './task';
 
@@ -31,6 +32,7 @@ export class TavenTaskCom extends UI_tavern_item {
   protected showProgress(count: number): void {
     this.m_pro.max = this.task?.max ?? 0;
     this.m_pro.value = Math.min(count, this.m_pro.max);
+    setOwnText(this, '_count', `${this.m_pro.value}/${this.m_pro.max}`);
   }
 
   @observes(() => Task, 'st')

@@ -11,6 +11,7 @@ import { fillRewardList } from '../../../modes/reward/reward_lists';
 import { UI_tavern_panel } from '../../../screen_bindings/camp';
 import { HintType } from '../../../screens/hint/hint_type';
 import { onPress } from '../../../screens/press';
+import { setOwnText } from '../../own_members';
 import { CampMgr } from '../camp_mgr';
 import { TaskSt } from './task';
 import type { TavenTaskCom } from './taven_task_com';
@@ -65,6 +66,7 @@ export class TavernView extends UI_tavern_panel {
     page.ctr_daily.selectedIndex = xsSt;
     page.m_daily_pro.max = xsTaskMax;
     page.m_daily_pro.value = xsTaskCnt;
+    setOwnText(page, '_count', `${xsTaskCnt}/${xsTaskMax}`);
     page.m_xs_desc.text = formatStr(
       '每消耗{0}个钥石（每日{1}次，已领取{2}次）',
       xsTaskMax,

@@ -1,6 +1,7 @@
 import { ScreenManager } from '../../../framework/screens';
 import { UI_gem_levelup_info } from '../../../screen_bindings/gem';
 import { Answer } from '../../../screens/answer';
+import { setOwnPage } from '../../own_members';
 import { fillGemCard } from '../detail/gem_card';
 import type { Gem } from '../gem';
 
@@ -13,8 +14,7 @@ export class GemComposeOpWnd extends UI_gem_levelup_info {
 
   override initUI(): void {
     super.initUI();
-    const material = this.controller('_material');
-    if (material) material.selectedIndex = 1;
+    setOwnPage(this, '_material', 1);
     this.m_btn_confirm.on('click', () => this.finish(true));
     this.m_btn_cancel.on('click', () => this.finish(false));
   }

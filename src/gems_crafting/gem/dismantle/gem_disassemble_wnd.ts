@@ -6,6 +6,7 @@ import { fillRewardList } from '../../../modes/reward/reward_lists';
 import { UI_gem_sold_info } from '../../../screen_bindings/gem';
 import { Answer } from '../../../screens/answer';
 import { onPress } from '../../../screens/press';
+import { setOwnPage } from '../../own_members';
 import { fillGemCard } from '../detail/gem_card';
 import type { Gem } from '../gem';
 import { toRewards } from '../gem_levels';
@@ -32,8 +33,7 @@ export class GemDisassembleWnd extends UI_gem_sold_info {
   override async open(gem: Gem, onClosed?: () => void): Promise<void> {
     this.answer.promise(onClosed);
     this.ctr_type.selectedIndex = 1;
-    const destroys = this.controller('_destroys');
-    if (destroys) destroys.selectedIndex = gem.isUpgraded ? 0 : 1;
+    setOwnPage(this, '_destroys', gem.isUpgraded ? 0 : 1);
     fillGemCard(this, gem, gem.desc);
     fillRewardList(this.m_list_reward, toRewards(gem.disassembleReturn).reverse());
     onPress(this.m_btn_sold, () => this.dismantle(gem));
