@@ -105,7 +105,7 @@ const artisan: Prop = brush => {
   brush.solid('M18 -70L21 -114H39L42 -70Z', stone, 2);
   brush.solid(box(18, -119, 24, 6), darker(stone, 0.2), 1);
   for (const puff of times(3))
-    brush.glow(34 + 9 * puff, -124 - 3 * puff, 9 + puff, '#d8d0e0', 0.7 - 0.2 * puff);
+    brush.glow(34 + 9 * puff, -122 + puff, 8 + puff, '#d8d0e0', 0.7 - 0.2 * puff);
   storey(brush, 50, -5, -68, '#3e2e34');
   brush.solid('M6 -5V-40Q27 -72 48 -40V-5Z', stone, 2);
   brush.flat('M15 -10V-32Q27 -50 39 -32V-10Z', '#5a1e14');
@@ -215,7 +215,7 @@ function paintSurroundings(brush: Brush): void {
 /** What lies behind the screens of the buildings: the same evening, without them. */
 export function drawYard(): Promise<Uint8Array> {
   const brush = Brush.on(WIDTH, 800, 1.5);
-  brush.at({ x: -160 }, () => paintVista(brush, dusk, [], 110, 4));
+  brush.at({ x: -312, y: -300, scale: 1.38 }, () => paintVista(brush, dusk, [], 110, 4));
   return brush.context.canvas.encode('webp', 76);
 }
 
