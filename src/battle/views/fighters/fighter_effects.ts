@@ -6,8 +6,8 @@ import type { Component } from '../../../kit/objects/component';
 import type { Effect } from '../../../screens/effects/effect';
 import { EffectMgr } from '../../../screens/effects/effect_mgr';
 import { CombatUnit } from '../../fighters/combat_unit';
-import type { EffectRequest } from '../../fighters/shown_unit';
 import { PopupMgr } from '../../fighters/popup_mgr';
+import type { EffectRequest } from '../../fighters/shown_unit';
 import type { MapCom } from '../map/map_com';
 import { popup } from './popups';
 
