@@ -24,13 +24,17 @@ export async function run(): Promise<void> {
     const page = await browser.newPage({ viewport: { width: 480, height: 800 } });
     await page.addInitScript(entries => void Object.assign(localStorage, entries), stored);
     await page.goto(server.resolvedUrls?.local[0] ?? '');
-    const { frame, drawCalls, heapRatio } = await page.evaluate(
+    const { frames, drawCalls, heapRatio } = await page.evaluate(
       async path => ((await import(path)) as { measure: Measure }).measure(),
       '/tools/bench/pages/battle_views.ts',
     );
-    const times = `${frame.game.toFixed(2)} ms against ${frame.plain.toFixed(2)} ms`;
-    const plain = `plain PixiJS moving ${frame.sprites} sprites and ${frame.texts} texts`;
-    console.log(`A frame with 60 fighters: ${(frame.game / frame.plain).toFixed(2)} x ${plain} (${times})`);
+    const ratio = ([game, plain]: number[]) =>
+      `${(game / plain).toFixed(2)} x (${game.toFixed(2)} ms against ${plain.toFixed(2)} ms)`;
+    console.log(
+      `A frame with 60 fighters, against ${frames.sprites} sprites and ${frames.texts} texts in plain PixiJS`,
+    );
+    console.log(`  that only move: ${ratio(frames.moving)}`);
+    console.log(`  that are also sorted by depth: ${ratio(frames.sorted)}`);
     console.log(
       `Draw calls: ${drawCalls.map(([count, calls]) => `${calls} with ${count} fighters`).join(', ')}`,
     );

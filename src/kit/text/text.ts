@@ -251,7 +251,7 @@ export class TextField extends KitObject {
   }
 
   #paint(renderer: Renderer): void {
-    if (!isVisible(this.node)) return;
+    if (!this.#paintIsOld || !isVisible(this.node)) return;
     this.#paintIsOld = false;
     this.#renderer = renderer;
     keepSharp(this);

@@ -9,7 +9,7 @@ import { Leader } from '../../../src/hero/role/leader';
 import { ownerOf } from '../../../src/kit/objects/object';
 import { TextField } from '../../../src/kit/text/text';
 import { enter, play, step } from './driven_game';
-import { compare, median } from './turns';
+import { compare, quantile } from './turns';
 
 declare const gc: () => void;
 declare const performance: Performance & { memory: { usedJSHeapSize: number } };
@@ -58,7 +58,8 @@ function countDrawn(node: Container, count = { sprites: 0, texts: 0 }): typeof c
   return count;
 }
 
-async function plainScene({ sprites, texts }: { sprites: number; texts: number }): Promise<() => void> {
+/** `sorted`: they pass before and behind each other, as the fighters do. */
+async function plainScene(sprites: number, texts: number, sorted: boolean): Promise<() => void> {
   const app = new Application();
   await app.init({ preference: 'webgl', antialias: true, autoStart: false, width: 480, height: 800 });
   const parts = Array.from({ length: sprites + texts }, (_, index) => {
@@ -68,17 +69,24 @@ async function plainScene({ sprites, texts }: { sprites: number; texts: number }
     return app.stage.addChild(part);
   });
   return () => {
-    for (const part of parts) part.x = (part.x + 1) % 480;
+    for (const part of parts) {
+      part.position.set((part.x + 1) % 480, (part.y + 1) % 800);
+      if (sorted) part.zIndex = part.y;
+    }
     app.render();
   };
 }
 
-async function timeFrame() {
+/** Milliseconds of the game's whole frame, with its simulation, and of a plain one. */
+async function timeFrames() {
   await startChase(60);
-  const drawn = countDrawn(stage.app.stage);
-  const [game, plain] = await compare(gameFrame, await plainScene(drawn));
+  // Until the compiler has done its work.
+  await play(15);
+  const { sprites, texts } = countDrawn(stage.app.stage);
+  const moving = await compare(gameFrame, await plainScene(sprites, texts, false));
+  const sorted = await compare(gameFrame, await plainScene(sprites, texts, true));
   endBrawl();
-  return { game, plain, ...drawn };
+  return { moving, sorted, sprites, texts };
 }
 
 async function countDrawCalls(fighters: number): Promise<[fighters: number, calls: number]> {
@@ -89,7 +97,7 @@ async function countDrawCalls(fighters: number): Promise<[fighters: number, call
     return strokes;
   });
   endBrawl();
-  return [fighters, median(calls)];
+  return [fighters, quantile(calls, 0.5)];
 }
 
 async function heapAfter(battles: number): Promise<number> {
@@ -109,8 +117,8 @@ export async function measure() {
   await enter();
   // The console keeps what it is told.
   Logger.level = LogLevel.ERROR;
-  const frame = await timeFrame();
+  const frames = await timeFrames();
   const drawCalls = [await countDrawCalls(15), await countDrawCalls(60), await countDrawCalls(120)];
   const early = await heapAfter(5);
-  return { frame, drawCalls, heapRatio: (await heapAfter(45)) / early };
+  return { frames, drawCalls, heapRatio: (await heapAfter(45)) / early };
 }

@@ -3,11 +3,15 @@ const rounds = 60;
 /** The page's clock is too coarse for a single frame. */
 const framesInRound = 10;
 
-export function median(values: number[]): number {
-  return values.sort((a, b) => a - b)[values.length >> 1];
+/** The value below which this share of them lies. */
+export function quantile(values: number[], share: number): number {
+  return values.sort((a, b) => a - b)[Math.floor(values.length * share)];
 }
 
-/** Median times of one frame each, taken in turns so that both meet the same disturbances. */
+/**
+ * Times of one frame each, taken in turns so that both meet the same disturbances. The fastest tenth of the rounds
+ * counts: a busy machine interrupts the longer ones more often.
+ */
 export async function compare(first: () => void, second: () => void): Promise<[number, number]> {
   const times: [number[], number[]] = [[], []];
   for (let round = 0; round < warmUp + rounds; round++) {
@@ -19,5 +23,5 @@ export async function compare(first: () => void, second: () => void): Promise<[n
       if (round >= warmUp) times[index].push((performance.now() - begun) / framesInRound);
     }
   }
-  return [median(times[0]), median(times[1])];
+  return [quantile(times[0], 0.1), quantile(times[1], 0.1)];
 }

@@ -34,7 +34,9 @@ export function prepare(tables: TableFile, texts: TableFile): void {
   fillSkillTables();
   initEquipTables();
   const SkPos = SKILLS.map((SkillId, at) => ({ Pos: 3 + at, Sk: { SkillId, Level: 1 } }));
-  Leader.inst.initWithProto(create(RoleSchema, { Brief: { Career: Career.MAGE, Level: LEVEL, CLevel: LEVEL }, SkSet: { SkPos } }));
+  Leader.inst.initWithProto(
+    create(RoleSchema, { Brief: { Career: Career.MAGE, Level: LEVEL, CLevel: LEVEL }, SkSet: { SkPos } }),
+  );
 }
 
 /** Lets them fight for so many seconds; gives the milliseconds that each took, and the blows in all. */
@@ -63,7 +65,9 @@ export function fight(monsters: number, seconds: number): { times: number[]; blo
 
   if (!hero.liveEntity) throw new Error('The hero has fallen, and the crowd has stood idle since');
   const { dpsStat, htsStat } = StatisticCollect.inst;
-  const counts = [dpsStat, htsStat].flatMap(tally => tally.getNames().map(name => tally.getItem(name)?.cnt ?? 0));
+  const counts = [dpsStat, htsStat].flatMap(tally =>
+    tally.getNames().map(name => tally.getItem(name)?.cnt ?? 0),
+  );
   CombatFlow.inst.destroyCombat();
   return { times, blows: counts.reduce((sum, count) => sum + count, 0) };
 }

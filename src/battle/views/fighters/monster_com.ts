@@ -61,6 +61,7 @@ export class MonsterCom extends UI_npc implements FighterView {
     this.ctr_rare.selectedIndex = Math.max(0, unit.rare - 1);
     this.m_hp.wrapPercentCb = describeLife;
     this.m_hp.y = this.topPos.y - BAR_RISE;
+    this.lighten();
     ModelBinding.bind(this, unit.entity);
     ModelBinding.bind(this, unit);
     if (!this.disposed) this.effects = new FighterEffects(unit, this, this.figure.m_eff_back_holder, map);
@@ -75,6 +76,30 @@ export class MonsterCom extends UI_npc implements FighterView {
     figure.setPivot(0.5, 0, true);
     figure.setPosition(this.width / 2, 0);
     this.bodyOffset = this.bodyPos.y - this.height / 2;
+  }
+
+  /**
+   * Every node costs time in each frame in which its monster moves, also one that shows nothing, and so does every
+   * relation. Those of parts that are needed later are put back then.
+   */
+  private lighten(): void {
+    const { figure } = this;
+    const points = [
+      figure.m_eff_top_holder,
+      figure.m_eff_body_holder,
+      figure.m_eff_bot_holder,
+      figure.m_emit_pos,
+    ];
+    const unused = [
+      this.m_eff_holder,
+      this.m_act,
+      this.m_popup_pos,
+      this.m_list_buff,
+      this.child('_remains'),
+    ];
+    for (const part of [...points, ...unused]) part?.node.removeFromParent();
+    if (!this.m_prop.text) this.m_prop.node.removeFromParent();
+    for (const child of this.children) child.relations.clear();
   }
 
   get botPos(): Vec2 {
@@ -135,7 +160,9 @@ export class MonsterCom extends UI_npc implements FighterView {
 
   @observes(() => Monster, 'stSignal')
   protected showStatuses(): void {
+    const list = this.m_list_buff;
     this.icons.show(this.unit.sts);
+    if (list.children.length > 0 && !list.node.parent) this.node.addChild(list.node);
   }
 
   @observes(() => Monster, 'colorModifySignal')
@@ -171,6 +198,7 @@ export class MonsterCom extends UI_npc implements FighterView {
     this.m_hp.visible = this.m_list_buff.visible = false;
     const remains = this.child<Label>('_remains');
     if (remains) {
+      this.node.addChild(remains.node);
       remains.icon = `ui://${PkgName.npc}/${this.unit.idleRes}`;
       remains.setScale(figure.scaleX, figure.scaleY);
       const { x, y } = this.pointOf(figure.m_eff_holder);

@@ -72,9 +72,12 @@ export class MonsterFigure extends UI_mage {
   }
 
   private play(clip: Effect, speed: number): Promise<boolean> {
-    if (this.playing) this.playing.loader.visible = this.playing.loader.playing = false;
+    if (this.playing && this.playing !== clip) {
+      this.playing.loader.playing = false;
+      this.playing.loader.removeFromParent();
+    }
     this.playing = clip;
-    clip.loader.visible = clip.loader.playing = true;
+    clip.loader.playing = true;
     return clip.play(false, speed);
   }
 
@@ -85,5 +88,11 @@ export class MonsterFigure extends UI_mage {
     const clip = EffectMgr.inst.newEffect(name, PkgName.npc, this.m_eff_holder, { x: 0, y: 0 }, times);
     this.moves.set(name, clip);
     return clip;
+  }
+
+  /** Only the clip that plays is a child. */
+  protected override cleanUp(): void {
+    for (const clip of this.moves.values()) clip.stop();
+    super.cleanUp();
   }
 }

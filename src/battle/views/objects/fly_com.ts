@@ -1,11 +1,11 @@
 import { Data } from '../../../core/config/data';
 import { elemental2Color } from '../../../core/misc/values';
-import { packages } from '../../../kit/packages/packages';
 import { MotionStreak } from '../../../engine/streak';
 import { observes } from '../../../framework/binding';
 import { Vec2 } from '../../../framework/geometry';
 import { Logger } from '../../../framework/logger';
 import type { KitObject } from '../../../kit/objects/object';
+import { packages } from '../../../kit/packages/packages';
 import { EffectMgr } from '../../../screens/effects/effect_mgr';
 import { FlyObjType } from '../../skills/consts';
 import { FlyUnit } from '../../skills/projectiles/fly_unit';

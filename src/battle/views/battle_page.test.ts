@@ -1,0 +1,194 @@
+import '../../kit/headless';
+import { afterEach, beforeAll, describe, expect, test } from 'vitest';
+import { runFrames } from '../../engine/testing';
+import { HomeView } from '../../features/home/home_view';
+import { SettingsMgr } from '../../features/settings/settings_mgr';
+import { Color } from '../../framework/geometry';
+import { ScreenManager } from '../../framework/screens';
+import { testClock } from '../../framework/testing';
+import { Leader } from '../../hero/role/leader';
+import type { Component } from '../../kit/objects/component';
+import { Loader } from '../../kit/pictures/loader';
+import { TestBattleInfoWnd } from '../../modes/stage/screens/test_battle_info_wnd';
+import { UI_text_popup } from '../../screen_bindings/common';
+import { ended, enterGame, give, readTips, screenOf, waitFor } from '../../testing';
+import { BATTLE_RUNS, CombatFlow } from '../combat_flow';
+import { UnitDir, UnitSt } from '../consts';
+import type { CombatUnit } from '../fighters/combat_unit';
+import { StatusDef } from '../skills/statuses/status_def';
+import { UIDataComponent } from '../world/stores';
+import { MonsterCom } from './fighters/monster_com';
+import type { MonsterFigure } from './fighters/monster_figure';
+import { PlayerCharCom } from './fighters/player_char_com';
+import { type Brawl, endBrawl, startBrawl } from './testing';
+
+let home: HomeView;
+const pass = (seconds: number) => runFrames(testClock, seconds);
+const hero = () => Leader.inst.playerChar;
+
+beforeAll(async () => {
+  await enterGame();
+  home = await screenOf(HomeView);
+});
+
+afterEach(async () => {
+  endBrawl();
+  await pass(0.1);
+});
+
+/** A battle on its page, in which nobody does anything by himself until `pause` is taken off. */
+async function watch(brawl: Brawl) {
+  const { combat, monsters } = startBrawl(brawl);
+  combat.pause = true;
+  const page = await waitFor(() => home.battleCom);
+  await pass(0.05);
+  const map = page.mapCom;
+  const figure = <T>(kind: new () => T) => map.m_layer2.children.find(view => view instanceof kind) as T;
+  return { combat, monster: monsters[0], page, map, view: figure(MonsterCom), heroView: figure(PlayerCharCom) };
+}
+
+const strike = (victim: CombatUnit, amount: number, critical = false) =>
+  victim.doDmg(amount, { source: hero(), skill: null, critical });
+const clipsOn = (parent: Component) => parent.children.flatMap(child => (child instanceof Loader ? child.url : []));
+const textsOn = (layer: Component) =>
+  layer.children.flatMap(cell => (cell instanceof UI_text_popup ? `${cell.m_text.text} ${cell.m_text.fontSize}` : []));
+
+describe('a monster', () => {
+  test('has the size of its rank, once, and tells the simulation where its points are', async () => {
+    const { monster, view, map } = await watch({ monsters: [1003], rare: 4 });
+    map.onMonsterDie(monster);
+    monster.side?.combat.oside.addMonster(monster);
+    await pass(0.05);
+    const measures = monster.entity?.getComData(UIDataComponent);
+    expect([view.disposed, monster.scale, measures?.width]).toEqual([true, 1.5, 144]);
+    expect(measures?.emit.x).toBeLessThan(measures?.foot.x ?? 0);
+  });
+
+  test('stands with its body on its place, and mirrors its points when it turns', async () => {
+    const { monster, view } = await watch({ monsters: [1003], rare: 5 });
+    expect(view.top + view.bodyPos.y).toBeCloseTo(monster.entity?.y ?? 0);
+    const left = view.emitPos.x;
+    monster.dir = UnitDir.D_RIGHT;
+    expect(view.emitPos.x).toBeCloseTo(view.width - left);
+  });
+
+  test('strikes to the end before it walks on', async () => {
+    const { monster, view } = await watch({ monsters: [1001] });
+    const shown = () => clipsOn(view.child<MonsterFigure>('char')?.m_eff_holder ?? view);
+    monster.actSt = UnitSt.ST_ATK;
+    monster.entity?.showVelocity(-10, 0);
+    monster.actSt = UnitSt.ST_WALK;
+    await pass(0.2);
+    expect(shown()).toEqual([`ui://npc/${monster.atkRes}`]);
+    await pass(1);
+    expect(shown()).toEqual([`ui://npc/${monster.walkRes}`]);
+  });
+
+  test('shows its life once it is hurt, and leaves nothing behind when it has died', async () => {
+    const { monster, view, map } = await watch({ monsters: [1001], life: 100 });
+    expect(view.m_hp.visible).toBe(false);
+    monster.doLose(monster.hp * 0.995);
+    expect([view.m_hp.visible, view.m_hp.m_title.text]).toEqual([true, '0.5%']);
+    strike(monster, 1e6, true);
+    expect(textsOn(map.popupRoot)).toEqual(['暴1000000 28']);
+    expect([view.m_hp.visible, view.tra_die.playing]).toEqual([false, false]);
+    await pass(2);
+    expect([view.disposed, map.effectRoot.children, map.popupRoot.children]).toEqual([true, [], []]);
+  });
+});
+
+describe('the hero', () => {
+  test('shows a status with its icon and its effect for as long as he has it', async () => {
+    const { page, heroView } = await watch({});
+    const shown = () => [page.m_list_buff.children.length, clipsOn(heroView).filter(url => url.includes('effect')).length];
+    StatusDef.add('dizzy', hero(), hero(), 10, null, null, 1);
+    await pass(3);
+    expect(shown()).toEqual([1, 1]);
+    StatusDef.del('dizzy', hero());
+    await pass(0.05);
+    expect(shown()).toEqual([0, 0]);
+  });
+
+  test('has a bar that follows a hail of blows', async () => {
+    const { page } = await watch({});
+    const full = hero().hp;
+    for (let blow = 0; blow < 10; blow++) {
+      hero().doLose(1);
+      await pass(1 / 60);
+    }
+    expect(page.m_hp.value).toBeLessThan(full);
+    await pass(0.1);
+    expect(page.m_hp.value).toBe(full - 10);
+  });
+
+  test('greys the map for five seconds when he dies', async () => {
+    const { map } = await watch({});
+    strike(hero(), 1e6);
+    await pass(5);
+    expect(map.grayed).toBe(true);
+    await pass(0.5);
+    expect(map.grayed).toBe(false);
+  });
+
+  test('sees the experience rise over him that he wins in this battle', async () => {
+    await give('addres 100 5');
+    const { map } = await watch({});
+    expect(textsOn(map.popupRoot)).toEqual([]);
+    await give('addres 100 7');
+    expect(textsOn(map.popupRoot)).toEqual(['+7 18']);
+  });
+});
+
+test('a shot hits with its point, is drawn where it is, and goes with its entity', async () => {
+  const { combat, map } = await watch({ monsters: [1003], life: 100, distance: 170 });
+  combat.pause = false;
+  const shot = await waitFor(() => [...combat.world.flyMgr.units.values()][0]);
+  expect(shot.collisionPoint).toEqual({ x: shot.width / 2, y: 0 });
+  const view = map.effectRoot.children.at(-1);
+  await pass(0.1);
+  expect([view?.x, view?.y]).toEqual([shot.entity.x, shot.entity.y]);
+  await waitFor(() => shot.entity.expired);
+  expect(view?.disposed).toBe(true);
+});
+
+test('the switches of the settings leave only the fighters on the map', async () => {
+  const switches = ['hideDmgPopup', 'hideNonDmgPopup', 'hideFlyEff', 'hideHitEff', 'hideIndicator'] as const;
+  for (const name of switches) SettingsMgr.inst[name] = true;
+  const { combat, map, monster } = await watch({ monsters: [1101, 1003], life: 100, distance: 100 });
+  await pass(1.5);
+  combat.pause = false;
+  const full = monster.hp;
+  for (let frame = 0; frame < 240; frame++) {
+    await pass(1 / 60);
+    expect([map.m_layer0.children, textsOn(map.popupRoot).filter(text => /^\d+ /.test(text))]).toEqual([[], []]);
+    expect(map.effectRoot.children.filter(view => view.node.children.length > 0)).toEqual([]);
+  }
+  expect(combat.mside.playerChar?.hp).toBeLessThan(full);
+  for (const name of switches) SettingsMgr.inst[name] = false;
+});
+
+test('nothing floats up while the player looks at another tab', async () => {
+  const { page, map } = await watch({});
+  page.hidden = true;
+  hero().popupMgr.add('1', new Color());
+  page.hidden = false;
+  hero().popupMgr.add('2', new Color());
+  expect(textsOn(map.popupRoot)).toEqual(['2 18']);
+});
+
+test('the test window begins a battle by its sliders, but not a second one', async () => {
+  const tips = readTips();
+  async function enter(): Promise<TestBattleInfoWnd> {
+    await ended(ScreenManager.inst.open(TestBattleInfoWnd.URL));
+    const window = await screenOf(TestBattleInfoWnd);
+    for (const button of [window.m_addBtn1, window.m_addBtn2, window.m_subBtn3, window.m_btn_enter]) button.click();
+    await pass(1);
+    return window;
+  }
+  const ranks = () => [...(CombatFlow.inst.combat?.oside.monsters.values() ?? [])].map(monster => monster.rare);
+  expect((await enter()).disposed).toBe(true);
+  expect(ranks()).toEqual([2, 2, 2, 2, 2, 2]);
+  expect([home.battleCom?.m_title.text, home.battleCom?.m_level_pro.visible]).toEqual(['训练场', false]);
+  await enter();
+  expect([tips, ranks().length]).toEqual([[BATTLE_RUNS], 6]);
+});
