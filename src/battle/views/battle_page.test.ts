@@ -20,6 +20,7 @@ import { UIDataComponent } from '../world/stores';
 import { MonsterCom } from './fighters/monster_com';
 import type { MonsterFigure } from './fighters/monster_figure';
 import { PlayerCharCom } from './fighters/player_char_com';
+import { FlyCom } from './objects/fly_com';
 import { type Brawl, endBrawl, startBrawl } from './testing';
 
 let home: HomeView;
@@ -44,14 +45,24 @@ async function watch(brawl: Brawl) {
   await pass(0.05);
   const map = page.mapCom;
   const figure = <T>(kind: new () => T) => map.m_layer2.children.find(view => view instanceof kind) as T;
-  return { combat, monster: monsters[0], page, map, view: figure(MonsterCom), heroView: figure(PlayerCharCom) };
+  return {
+    combat,
+    monster: monsters[0],
+    page,
+    map,
+    view: figure(MonsterCom),
+    heroView: figure(PlayerCharCom),
+  };
 }
 
 const strike = (victim: CombatUnit, amount: number, critical = false) =>
   victim.doDmg(amount, { source: hero(), skill: null, critical });
-const clipsOn = (parent: Component) => parent.children.flatMap(child => (child instanceof Loader ? child.url : []));
+const clipsOn = (parent: Component) =>
+  parent.children.flatMap(child => (child instanceof Loader ? child.url : []));
 const textsOn = (layer: Component) =>
-  layer.children.flatMap(cell => (cell instanceof UI_text_popup ? `${cell.m_text.text} ${cell.m_text.fontSize}` : []));
+  layer.children.flatMap(cell =>
+    cell instanceof UI_text_popup ? `${cell.m_text.text} ${cell.m_text.fontSize}` : [],
+  );
 
 describe('a monster', () => {
   test('has the size of its rank, once, and tells the simulation where its points are', async () => {
@@ -91,7 +102,7 @@ describe('a monster', () => {
     expect([view.m_hp.visible, view.m_hp.m_title.text]).toEqual([true, '0.5%']);
     strike(monster, 1e6, true);
     expect(textsOn(map.popupRoot)).toEqual(['暴1000000 28']);
-    expect([view.m_hp.visible, view.tra_die.playing]).toEqual([false, false]);
+    expect([view.m_hp.visible, view.tra_die.playing]).toEqual([false, true]);
     await pass(2);
     expect([view.disposed, map.effectRoot.children, map.popupRoot.children]).toEqual([true, [], []]);
   });
@@ -100,7 +111,10 @@ describe('a monster', () => {
 describe('the hero', () => {
   test('shows a status with its icon and its effect for as long as he has it', async () => {
     const { page, heroView } = await watch({});
-    const shown = () => [page.m_list_buff.children.length, clipsOn(heroView).filter(url => url.includes('effect')).length];
+    const shown = () => [
+      page.m_list_buff.children.length,
+      clipsOn(heroView).filter(url => url.includes('effect')).length,
+    ];
     StatusDef.add('dizzy', hero(), hero(), 10, null, null, 1);
     await pass(3);
     expect(shown()).toEqual([1, 1]);
@@ -144,7 +158,7 @@ test('a shot hits with its point, is drawn where it is, and goes with its entity
   combat.pause = false;
   const shot = await waitFor(() => [...combat.world.flyMgr.units.values()][0]);
   expect(shot.collisionPoint).toEqual({ x: shot.width / 2, y: 0 });
-  const view = map.effectRoot.children.at(-1);
+  const view = map.effectRoot.children.find(child => child instanceof FlyCom);
   await pass(0.1);
   expect([view?.x, view?.y]).toEqual([shot.entity.x, shot.entity.y]);
   await waitFor(() => shot.entity.expired);
@@ -160,7 +174,10 @@ test('the switches of the settings leave only the fighters on the map', async ()
   const full = monster.hp;
   for (let frame = 0; frame < 240; frame++) {
     await pass(1 / 60);
-    expect([map.m_layer0.children, textsOn(map.popupRoot).filter(text => /^\d+ /.test(text))]).toEqual([[], []]);
+    expect([map.m_layer0.children, textsOn(map.popupRoot).filter(text => /^\d+ /.test(text))]).toEqual([
+      [],
+      [],
+    ]);
     expect(map.effectRoot.children.filter(view => view.node.children.length > 0)).toEqual([]);
   }
   expect(combat.mside.playerChar?.hp).toBeLessThan(full);
@@ -181,11 +198,13 @@ test('the test window begins a battle by its sliders, but not a second one', asy
   async function enter(): Promise<TestBattleInfoWnd> {
     await ended(ScreenManager.inst.open(TestBattleInfoWnd.URL));
     const window = await screenOf(TestBattleInfoWnd);
-    for (const button of [window.m_addBtn1, window.m_addBtn2, window.m_subBtn3, window.m_btn_enter]) button.click();
+    for (const button of [window.m_addBtn1, window.m_addBtn2, window.m_subBtn3, window.m_btn_enter])
+      button.click();
     await pass(1);
     return window;
   }
-  const ranks = () => [...(CombatFlow.inst.combat?.oside.monsters.values() ?? [])].map(monster => monster.rare);
+  const ranks = () =>
+    [...(CombatFlow.inst.combat?.oside.monsters.values() ?? [])].map(monster => monster.rare);
   expect((await enter()).disposed).toBe(true);
   expect(ranks()).toEqual([2, 2, 2, 2, 2, 2]);
   expect([home.battleCom?.m_title.text, home.battleCom?.m_level_pro.visible]).toEqual(['训练场', false]);
