@@ -81,7 +81,6 @@ test('the page lists its own offers once, and later ones when their stage is pas
   expect(before).toContain(offerOf(Offer.gemBox).rewardItem.name);
   expect(before).not.toContain(offerOf(Offer.dust).rewardItem.name);
   await give('pass 22');
-  shop.onFocus();
   expect(names().filter(name => !before.includes(name))).toEqual([offerOf(Offer.late).rewardItem.name]);
   expect(new Set(names()).size).toBe(names().length);
 });
@@ -167,7 +166,7 @@ test('coupons buy diamonds, twice as many the first time; who pays more is offer
     all(CouponItemCom)[pack].click();
     await closeRewards();
   }
-  expect([owned(ResType.T_COUPON), all(JadeItemCom).length]).toEqual([1040, tiers + 1]);
+  expect([owned(ResType.T_COUPON), all(JadeItemCom).length]).toEqual([1040, tiers + 3]);
 
   const [cell] = all(JadeItemCom);
   const jade = owned(ResType.T_JADE);

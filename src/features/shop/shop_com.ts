@@ -1,7 +1,9 @@
 import { ModelBinding, observes } from '../../framework/binding';
+import { Leader } from '../../hero/role/leader';
 import type { List } from '../../kit/lists/list';
 import type { KitObject } from '../../kit/objects/object';
 import { build } from '../../kit/packages/binding';
+import { StageMgr } from '../../modes/stage/stage_mgr';
 import { UI_shop_com } from '../../screen_bindings/home';
 import { UI_coupon_com, UI_gift_com, UI_goods_com, UI_jade_com } from '../../screen_bindings/shop';
 import type { HomePage } from '../home/home_pages';
@@ -31,11 +33,11 @@ export class ShopCom extends UI_shop_com implements HomePage {
     }
     this.carousel.init();
     ModelBinding.bind(this, ShopMgr.inst);
+    ModelBinding.bind(this, Leader.inst.stage);
   }
 
   onFocus(): void {
     this.carousel.restart();
-    this.fillSections();
   }
 
   scrollToJadeSection(): void {
@@ -51,6 +53,7 @@ export class ShopCom extends UI_shop_com implements HomePage {
   }
 
   @observes(() => ShopMgr, 'showJadeItemCnt')
+  @observes(() => StageMgr, 'maxPassedStageId')
   protected fillSections(): void {
     const { gifts, goods, jade, coupons } = this;
     fillExchangeList(gifts.m_list_shop, ShopMgr.inst.giftItems);
