@@ -26,6 +26,8 @@ const offers: Offer[] = [
   { reward: 'item:LB0003:1', ...jade(240), ...weekly(1), discount: 8, isGift: 1 },
   { reward: 'item:BX0002:1', ...jade(40), ...daily(5) },
   { reward: 'item:CL0011:1', ...jade(60), ...weekly(5) },
+  { reward: 'item:BX0002:1', ...goldByLevel(700), ...daily(3), discount: 7, isGift: 1, group: 1 },
+  { reward: 'item:CL0011:1', ...goldByLevel(1000), ...daily(1), group: 1 },
 ];
 
 export const shop_goods: Source<'shop_goods'> = Object.fromEntries(

@@ -9,6 +9,7 @@ import { BagMgr } from '../../equipment/bag/bag_mgr';
 import { ScreenManager } from '../../framework/screens';
 import { testClock } from '../../framework/testing';
 import { TipToaster } from '../../framework/tips';
+import { Leader } from '../../hero/role/leader';
 import type { Component } from '../../kit/objects/component';
 import { MessageID } from '../../messages/message_id_pb';
 import { closeRewards } from '../../modes/reward/testing';
@@ -31,6 +32,7 @@ import { HomeView } from '../home/home_view';
 import { VipCom } from './cards/vip_com';
 import { YuekaItemCom } from './cards/yueka_item_com';
 import { ExchangeGemWnd } from './exchange/exchange_gem_wnd';
+import { ExchangeGiftCom } from './exchange/exchange_gift_com';
 import { ExchangeItemCom } from './exchange/exchange_item_com';
 import { CouponItemCom } from './recharge/coupon_item_com';
 import { CouponWnd } from './recharge/coupon_wnd';
@@ -39,7 +41,7 @@ import { ShopCom } from './shop_com';
 import { ShopMgr } from './shop_mgr';
 
 const DAY = 86_400;
-const Offer = { dailyGift: 2, gemBox: 3, goldBox: 5, stamina: 7, late: 8, dust: 10 };
+const Offer = { dailyGift: 2, gemBox: 3, goldBox: 5, stamina: 7, late: 8, dust: 10, materials: 15 };
 
 let world: World;
 let home: HomeView;
@@ -139,6 +141,17 @@ test('an advert offer cools down, and its red dot waits for that', async () => {
   expect(tips.at(-1)).toBe('冷却还未结束');
   await runFrames(testClock, 60, 60);
   expect([cell.ctr_cd.selectedIndex, HintMgr.inst.getHint(offer.hintType)]).toEqual([0, 2]);
+});
+
+test('a gift cell shows what its box holds, at a price that grows with the hero', () => {
+  const cell = ExchangeGiftCom.create();
+  cell.setItem(offerOf(Offer.materials));
+  Leader.inst.level = 30;
+  expect([cell.m_list_reward.itemCount, cell.m_price.text, cell.m_discount.text]).toEqual([
+    2,
+    '21,000',
+    '7折',
+  ]);
 });
 
 test('a reused cell keeps nothing of its former offer', () => {

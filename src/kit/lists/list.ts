@@ -447,7 +447,7 @@ export class List extends Component implements PageFollower, ScrollFollower {
       Logger.warn(`A list is linked to "${name}", which does not exist`);
       return;
     }
-    if (this.#pick === 'none') this.#pick = 'one';
+    if (this.#pick === 'none' && this.#layout !== 'pages') this.#pick = 'one';
     this.#link.linked.push(this);
     this.pageChanged(this.#link);
   }
