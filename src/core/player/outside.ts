@@ -1,12 +1,13 @@
 // What the player's record and the currencies ask of other areas. Each area puts its part here in its `init`; what is
 // missing is not asked.
+
+import type { EquipMgr } from '../../equipment/equip/equip_mgr';
 import type { ShopMgr } from '../../features/shop/shop_mgr';
 import type { Leader } from '../../hero/role/leader';
-import type { EquipOpCnt } from '../../messages/equip_pb';
 import type { AdvertMgr } from '../../platforms/advert/advert_mgr';
 
 export interface Outside {
-  equipMgr?: { initEquipOpCnt(counts: EquipOpCnt): void };
+  equipMgr?: Pick<EquipMgr, 'initEquipOpCnt'>;
   /** Shows minors their notice and ends when they have read it. */
   alertNotAdult?(isAdult: boolean): Promise<void>;
   /** A new hero comes with each login. */

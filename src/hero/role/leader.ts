@@ -265,6 +265,8 @@ export class Leader extends ObservableModel {
     if (reply) Player.inst.updateResource(reply.RoleResources);
     else Logger.error('[onRelogin.fetchAftReloginInfo] errcode =', errcode);
     this.checkCareerLevelHint();
+    EquipMgr.inst.checkFullHint();
+    EquipMgr.inst.checkAllEqCmpHint();
     ShopMgr.inst.updateHint();
     MailMgr.inst.updateHint();
   }

@@ -1,5 +1,6 @@
 // One hunter's way through his equipment, on the role page and against the server. Each test goes on from the last.
 import '../../../testing';
+import { create } from '@bufbuild/protobuf';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { runFrames } from '../../../engine/testing';
 import { Tab } from '../../../features/home/home_pages';
@@ -9,6 +10,7 @@ import { testClock } from '../../../framework/testing';
 import { TipToaster } from '../../../framework/tips';
 import { Leader } from '../../../hero/role/leader';
 import type { KitObject } from '../../../kit/objects/object';
+import { EquipPosInfoSchema } from '../../../messages/equip_pb';
 import { MessageID } from '../../../messages/message_id_pb';
 import { FuncResConfirmWnd } from '../../../screens/common/func_res_confirm_wnd';
 import { HintMgr } from '../../../screens/hint/hint_mgr';
@@ -28,6 +30,7 @@ import { Arrow } from '../../equip/cells/arrow';
 import type { EquipItemCom } from '../../equip/cells/equip_item_com';
 import type { Equip } from '../../equip/equip';
 import { EquipMgr } from '../../equip/equip_mgr';
+import { EquipWear } from '../../equip/equip_wear';
 import { EquipPos } from '../../equip/positions';
 import { EquipChooseWnd } from '../../equip/windows/equip_choose_wnd';
 import { EquipCmpWnd } from '../../equip/windows/equip_cmp_wnd';
@@ -125,6 +128,14 @@ test('two pieces of a set give its bonus, in their own wear set only', async () 
   expect(state()).toEqual([[], 0, true]);
   await tipAfter(page.m_btn_wear1);
   expect(state()).toEqual([[SET_BONUS], 1, false]);
+});
+
+test('neither a record of the other wear set nor a preview touches what the hero wears', () => {
+  const helmet = wornAt(EquipPos.Head);
+  manager.updatePosEquip(create(EquipPosInfoSchema, { WearSet: 2, Pos: EquipPos.Head }));
+  const Eq = { Id: manager.Head, ConfigId: SET_HELMET, Level: 1, Rare: 5 };
+  expect(new EquipWear(0).updatePosEquip({ Pos: EquipPos.Head, Eq })).not.toBe(helmet);
+  expect(manager.Head).toBe(helmet?.id);
 });
 
 test.each([

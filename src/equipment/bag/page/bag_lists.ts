@@ -8,7 +8,7 @@ import type { Gem } from '../../../gems_crafting/gem/gem';
 import { GemMgr } from '../../../gems_crafting/gem/gem_mgr';
 import type { List } from '../../../kit/lists/list';
 import type { UI_bag_com } from '../../../screen_bindings/home';
-import { fillEquipList, REFILL_DELAY_MS } from '../../equip/cells/equip_list';
+import { fillEquipList, REFILL_DELAY_MS, showBlanksBehind } from '../../equip/cells/equip_list';
 import { EquipMgr } from '../../equip/equip_mgr';
 import { filterPositions } from '../../equip/positions';
 import { showAgainstWorn } from '../../equip/windows/equip_cmp_wnd';
@@ -85,10 +85,7 @@ export class BagLists {
     if (this.page === Page.Pieces) this.listPieces();
     else if (this.page === Page.Gems) this.listGems();
     else this.listItems();
-    // The empty places stand still, so they go as soon as the list can move.
-    const { scroll, height } = this.list;
-    const blanks = this.view.child('_blanks');
-    if (blanks) blanks.visible = (scroll?.contentHeight ?? 0) <= height;
+    showBlanksBehind(this.list);
   }
 
   private listPieces(): void {

@@ -36,7 +36,8 @@ export class EquipItemCom extends UI_equip_item {
   protected showArrow(): void {
     const hints = this.piece?.cmpHints ?? [];
     if (hints.includes(EquipHint.Leading)) this.ctr_hint.selectedIndex = Arrow.Better;
-    else this.ctr_hint.selectedIndex = hints[0] === EquipHint.Deuce ? Arrow.Even : Arrow.Worse;
+    else if (hints[0] === EquipHint.Deuce || this.piece?.isWorn) this.ctr_hint.selectedIndex = Arrow.Even;
+    else this.ctr_hint.selectedIndex = Arrow.Worse;
   }
 
   @observes(() => Equip, 'isNew')

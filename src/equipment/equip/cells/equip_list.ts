@@ -19,3 +19,9 @@ export function fillEquipList(list: List, pieces: readonly Equip[], onClick: (pi
   };
   list.itemCount = pieces.length;
 }
+
+/** Shows the empty places that the package has laid behind a list. They stand still, so they go when it can move. */
+export function showBlanksBehind(list: List): void {
+  const blanks = list.parent?.child('_blanks');
+  if (blanks) blanks.visible = (list.scroll?.contentHeight ?? 0) <= list.height;
+}
