@@ -66,6 +66,12 @@ function takeBlessing(battle: Battle, choice: number): void {
   battle.blessings = [...battle.blessings.filter(({ id }) => id !== picked.id), picked];
 }
 
+/** None after the last wave, where they could do nothing any more. */
+function offerBlessings(player: Player, battle: Battle): void {
+  const lastIsNext = battle.won + 1 === wavesOf(player.tables, battle.mode, battle.target);
+  battle.options = lastIsNext ? [] : drawOptions(player, battle);
+}
+
 function passAdventure({ role }: Player, battle: Battle): void {
   if (battle.mode === 'gold') role.goldPassed = true;
   else if (!role.difficulties.includes(battle.target)) role.difficulties.push(battle.target);
@@ -86,7 +92,7 @@ export const adventure = {
       takeBlessing(battle, DunBuffChooseIdx);
       const { last } = winWave(player, battle);
       if (last) passAdventure(player, battle);
-      else if (mode === 'dungeon') battle.options = drawOptions(player, battle);
+      else if (mode === 'dungeon') offerBlessings(player, battle);
       Result = { Reset: last };
     } else {
       Result = loseWave(player, battle);

@@ -12,7 +12,7 @@ import { EquipSchema } from '../../messages/equip_pb';
 import { ItemUseCntInfoSchema } from '../../messages/item_pb';
 import { type RewardListItemSchema, RewardListSchema } from '../../messages/reward_pb';
 import { UI_desc_tips, UI_item_info } from '../../screen_bindings/common';
-import { UI_equip_info } from '../../screen_bindings/equip';
+import { UI_equip_info, UI_rune_info_wnd } from '../../screen_bindings/equip';
 import { UI_gem_item_info } from '../../screen_bindings/gem';
 import { ended, enterGame, give, readTips, screenOf, takeErrors, waitFor } from '../../testing';
 import { rewardsIn } from '../testing';
@@ -47,6 +47,8 @@ describe('reading', () => {
     ['buff:svip:7200', { amount: 1, name: '特权卡(2.0小时)', rare: 4 }],
     ['gem:101:1', { name: '随机效果', isGem: true, canMerge: false }],
     ['spequip:10701_5_3:1', { rare: 3, isEquip: true, priority: 0 }],
+    ['sp_gem:101_2001:1', { isGem: true, handler: { gem: { affixs: [expect.anything()] } } }],
+    ['affbook:1001_5:1', { rare: 6, name: expect.stringMatching(/·随机$/) }],
     ['randomEquip:4:1', { rare: 4, priority: 40_000 }],
     ['randomAffbook:5:1', { rare: 6, canMerge: false }],
     ['randomServitor:6:1', { rare: 9, name: '使魔' }],
@@ -129,6 +131,7 @@ describe('a cell', () => {
     ['randomGem:3:1', UI_item_info.URL],
     ['spequip:10701_5_3:1', UI_equip_info.URL],
     ['gem:101:1', UI_gem_item_info.URL],
+    ['affbook:1001_5:1', UI_rune_info_wnd.URL],
     ['buff:vip:3600', UI_desc_tips.URL],
   ])('explains "%s" when it is tapped', async (reward, url) => {
     const cell = RewardItemCom.create('small');

@@ -21,7 +21,7 @@ export class RewardItem {
   }
 
   readonly handler: BaseHandler;
-  readonly amount: number;
+  amount: number;
   /** Granted on top of the amount. */
   bonus = 0;
   /** What it was dismantled into as soon as it was won. */
@@ -32,10 +32,11 @@ export class RewardItem {
   constructor(
     readonly type: string,
     readonly id: string,
-    amount: number,
+    /** As it is written down: for a card, how long it lasts. */
+    private readonly written: number,
     readonly args: RewardArgs = {},
   ) {
-    this.handler = newHandler({ type, id, amount, args });
+    this.handler = newHandler({ type, id, amount: written, args });
     this.amount = this.handler.amount;
   }
 
@@ -112,10 +113,10 @@ export class RewardItem {
 
   /** The sum of this and another one of its key. Both stay as they are: some lists are kept and shown again. */
   merge(other: RewardItem): RewardItem {
-    return Object.assign(Object.create(RewardItem.prototype), this, {
-      amount: this.amount + other.amount,
-      bonus: this.bonus + other.bonus,
-      transItems: [...this.transItems, ...other.transItems],
-    });
+    const sum = new RewardItem(this.type, this.id, this.written, this.args);
+    sum.amount = this.amount + other.amount;
+    sum.bonus = this.bonus + other.bonus;
+    sum.transItems = [...this.transItems, ...other.transItems];
+    return sum;
   }
 }

@@ -36,7 +36,8 @@ export class RewardItemCom extends UI_item_com_60 {
 
   override onConstruct(): void {
     super.onConstruct();
-    this.m_title.parser = ColorMarkup.parse;
+    // The ground has the rarity's colour, on which a name of the same could not be read.
+    this.m_title.parser = ColorMarkup.strip;
     this.enableOnClick(true);
   }
 

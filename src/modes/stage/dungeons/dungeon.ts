@@ -1,19 +1,10 @@
 import type { DungeonConfigRow } from '../../../core/config/rows';
 import { formatStr } from '../../../core/misc/values';
-import { ObservableModel, observable } from '../../../framework/model';
-
-export interface DunBoss {
-  readonly id: number;
-  readonly affixIds: readonly number[];
-}
-
-/** A cell that is empty, or no factor, changes nothing. */
-export function factorOf(cell: number | undefined): number {
-  return cell !== undefined && cell > 0 ? cell : 1;
-}
+import { observable } from '../../../framework/model';
+import { type DunBoss, Lair } from './lair';
 
 /** One floor of the dungeon. */
-export class Dungeon extends ObservableModel {
+export class Dungeon extends Lair<DungeonConfigRow> {
   @observable accessor unlock = false;
   /** It has opened since the login. */
   newUnlock = false;
@@ -21,13 +12,12 @@ export class Dungeon extends ObservableModel {
   @observable accessor bestPassTime = 0;
   @observable accessor lastPassTime = 0;
   bosses: readonly DunBoss[] = [];
-  mapId = 0;
 
   constructor(
-    private readonly conf: DungeonConfigRow,
+    conf: DungeonConfigRow,
     private readonly floors: ReadonlyMap<number, Dungeon>,
   ) {
-    super();
+    super(conf);
   }
 
   get dunId(): number {
@@ -42,11 +32,6 @@ export class Dungeon extends ObservableModel {
     return formatStr('第{0}层', this.dunId);
   }
 
-  /** Of its monsters. */
-  get level(): number {
-    return this.conf.level[1];
-  }
-
   get levelName(): string {
     return formatStr('等级{0}', this.level);
   }
@@ -54,18 +39,6 @@ export class Dungeon extends ObservableModel {
   /** Seconds. */
   get timeLimit(): number {
     return Math.round(this.conf.time / 1000);
-  }
-
-  get hp_enchance(): number {
-    return factorOf(this.conf.hp_enchance);
-  }
-
-  get other_enchance(): number {
-    return factorOf(this.conf.other_enchance);
-  }
-
-  get res_enchance(): number {
-    return factorOf(this.conf.res_enchance);
   }
 
   get maxWave(): number {

@@ -70,8 +70,9 @@ export class DungeonInfoWnd extends UI_dungeon_info_wnd {
     fillRewardList(this.m_list_reward, RewardCenter.inst.rewardTbls2RewardItems(floor.bossRewardId));
   }
 
-  private showBosses({ bosses, level, res_enchance, hp_enchance, other_enchance }: Dungeon): void {
-    const strength = { rwd: res_enchance, mhp: hp_enchance, bdm: other_enchance, amr: other_enchance };
+  private showBosses(floor: Dungeon): void {
+    const { bosses, level } = floor;
+    const strength = floor.strength();
     const power = sharedPower(bosses.length);
     fillFoeList(
       this.m_list_boss,

@@ -1,6 +1,6 @@
 import type { BossConfigRow } from '../../../core/config/rows';
 import type { RealmBossItem } from '../../../messages/stage_pb';
-import { type DunBoss, factorOf } from './dungeon';
+import { type DunBoss, factorOf, Lair } from './lair';
 
 export interface RealmBoss extends DunBoss {
   readonly wave: number;
@@ -11,13 +11,10 @@ export interface RealmBoss extends DunBoss {
 const hardNames = ['简单', '普通', '困难', '专家', '地狱', '炼狱', '噩梦', '折磨', '混沌', '永恒'];
 
 /** One difficulty of the realm: waves of bosses, entered with keys. */
-export class Realm {
+export class Realm extends Lair<BossConfigRow> {
   readonly map = 'map/99';
   maxWave = 0;
-  mapId = 0;
   bosses: readonly RealmBoss[] = [];
-
-  constructor(private readonly conf: BossConfigRow) {}
 
   update({ MaxWave, MapId, WaveBosses }: RealmBossItem): void {
     this.maxWave = MaxWave;
@@ -38,23 +35,6 @@ export class Realm {
 
   get hardName(): string {
     return hardNames[this.realmId - 1] ?? '';
-  }
-
-  /** Of its bosses. */
-  get level(): number {
-    return this.conf.level[1];
-  }
-
-  get hp_enchance(): number {
-    return factorOf(this.conf.hp_enchance);
-  }
-
-  get other_enchance(): number {
-    return factorOf(this.conf.other_enchance);
-  }
-
-  get res_enchance(): number {
-    return factorOf(this.conf.res_enchance);
   }
 
   getWaveEnchance(wave: number): number {

@@ -9,10 +9,10 @@ import { UI_boss_info_wnd } from '../../../screen_bindings/common';
 import { need, needBagRoom } from '../../admission';
 import { RewardCenter } from '../../reward/reward_center';
 import { fillRewardList } from '../../reward/reward_lists';
-import { type Foe, fillFoeList } from '../screens/npc_info_com';
+import { fillFoeList } from '../screens/npc_info_com';
 import { bindKeyCounters, keyKinds } from './key_counters';
 import { KEY_SLOTS, KeySlots } from './key_slots';
-import type { Realm, RealmBoss } from './realm';
+import type { Realm } from './realm';
 import type { RealmKeyItemCom } from './realm_key_item_com';
 
 const guaranteeTexts = ['保底：{0}/{1}', '保底3星以上：{0}/{1}', '保底5星：{0}/{1}'];
@@ -59,7 +59,11 @@ export class RealmInfoWnd extends UI_boss_info_wnd {
     this.m_map.icon = realm.map;
     fillFoeList(
       this.m_list_boss,
-      realm.bosses.map(boss => foeOf(realm, boss)),
+      realm.bosses.map(boss => ({
+        ...boss,
+        level: realm.level,
+        strength: realm.strength(boss.waveEnchance),
+      })),
     );
   }
 
@@ -104,10 +108,4 @@ export class RealmInfoWnd extends UI_boss_info_wnd {
   private mayEnter(): boolean {
     return needBagRoom() && need(this.keys.placed > 0, '请添加钥石。');
   }
-}
-
-function foeOf(realm: Realm, { id, affixIds, waveEnchance }: RealmBoss): Foe {
-  const other = realm.other_enchance * waveEnchance;
-  const strength = { rwd: realm.res_enchance, mhp: realm.hp_enchance * waveEnchance, bdm: other, amr: other };
-  return { id, affixIds, level: realm.level, strength };
 }

@@ -2,6 +2,7 @@ import type { EnhanceArg } from '../../../battle/combat_arg';
 import { Monster } from '../../../battle/fighters/monster';
 import { Data } from '../../../core/config/data';
 import { PkgName } from '../../../core/define';
+import { formatStr } from '../../../core/misc/values';
 import { ObjectPool } from '../../../framework/pool';
 import { ScreenManager } from '../../../framework/screens';
 import { getCateName, getElementalName } from '../../../hero/role/kinds';
@@ -19,6 +20,8 @@ export interface Foe {
   /** Scales the strength: bosses that come together share it. */
   readonly power?: number;
   readonly affixIds?: readonly number[];
+  /** With those that the battle will draw. */
+  readonly affixCnt?: number;
 }
 
 /** The power of each of so many bosses. */
@@ -44,7 +47,7 @@ export class NpcInfoCom extends UI_npc_com {
     this.on('click', this.explain, this);
   }
 
-  showFoe({ id, level, strength, power = 1, affixIds = [] }: Foe): void {
+  showFoe({ id, level, strength, power = 1, affixIds = [], affixCnt = 0 }: Foe): void {
     const monster = new Monster();
     monster.enhance.clone(strength);
     this.visible = monster.initWithConfId(id, level, power);
@@ -53,7 +56,9 @@ export class NpcInfoCom extends UI_npc_com {
     this.monster = monster;
     this.m_icon.url = `ui://${PkgName.npc}/${monster.idleRes}`;
     this.m_name.text = monster.name;
-    this.m_affix.text = monster.affixsName;
+    const drawn = affixCnt - affixIds.length;
+    const affixes = [monster.affixsName, drawn > 0 ? formatStr('{0}个随机词条', drawn) : ''];
+    this.m_affix.text = affixes.filter(Boolean).join('/');
   }
 
   private explain(): void {

@@ -1,11 +1,13 @@
 import '../../../testing';
 import { beforeAll, expect, test } from 'vitest';
+import { EnhanceArg } from '../../../battle/combat_arg';
 import { ScreenManager } from '../../../framework/screens';
 import { Leader } from '../../../hero/role/leader';
 import { DescTipsWnd } from '../../../screens/common/desc_tips_wnd';
 import { ended, enterGame, readTips, screenOf, waitFor } from '../../../testing';
 import { AdventureDungeonInfoWnd } from '../../adventure/screens/adventure_dungeon_info_wnd';
-import type { StageBtn } from './stage_btn';
+import { NpcInfoCom } from './npc_info_com';
+import { StageBtn } from './stage_btn';
 import { StageChooseWnd } from './stage_choose_wnd';
 import { StageInfoWnd } from './stage_info_wnd';
 
@@ -15,8 +17,11 @@ test('the map reaches ten stages beyond the open ones, and leads only to those',
   const tips = readTips();
   await ended(ScreenManager.inst.open(StageChooseWnd.URL));
   const map = await screenOf(StageChooseWnd);
-  const strip = (id: number) => map.m_list_stage.cellAt(id);
-  const states = [2, 3, 4].map(id => (strip(id) as StageBtn).ctr_status.selectedIndex);
+  const strip = (id: number) =>
+    map.m_list_stage.children
+      .filter(cell => cell instanceof StageBtn)
+      .find(cell => map.m_list_stage.indexOf(cell) === id);
+  const states = [2, 3, 4].map(id => strip(id)?.ctr_status.selectedIndex);
   expect([map.m_list_stage.itemCount, states]).toEqual([1 + 13, [2, 1, 0]]);
 
   const [, gold, dungeon] = map.m_list_more.children;
@@ -42,4 +47,10 @@ test('the details of a stage turn as far as the open ones, and explain each mons
   ]);
   info.m_list_npc.childAt(0)?.click();
   expect((await screenOf(DescTipsWnd)).m_text.text).toMatch(/^种族：.+\n元素：.+\n生命：[1-9]\d*\n/);
+});
+
+test('a boss names the affixes that are known, and counts the others', () => {
+  const cell = NpcInfoCom.create();
+  cell.showFoe({ id: 1101, level: 1, strength: new EnhanceArg(), affixIds: [1, 2], affixCnt: 3 });
+  expect(cell.m_affix.text).toBe('迅捷/狂暴/1个随机词条');
 });
