@@ -7,8 +7,8 @@ export const outside: {
   shop?: {
     openJadeWnd(): Promise<unknown>;
     openCouponWnd(): Promise<unknown>;
-    /** Turn the main window to the shop page, at its section. */
-    focusJadeSection(): void;
-    focusCouponSection(): void;
+    /** Close all other screens and turn the main window to the shop page, at its section. */
+    focusJadeSection(): unknown;
+    focusCouponSection(): unknown;
   };
 } = {};

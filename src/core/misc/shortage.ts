@@ -1,10 +1,7 @@
 // What the player reads when he has too little of something, and the way to the shop.
 import { BagMgr } from '../../equipment/bag/bag_mgr';
-import { toggleHomeView } from '../../features/home/home_mgr';
-import { HomeView } from '../../features/home/home_view';
 import { UnlockFuncId } from '../../features/home/unlock_func_id';
 import { UnlockMgr } from '../../features/home/unlock_mgr';
-import { ScreenManager } from '../../framework/screens';
 import { format } from '../../framework/text';
 import { TipToaster } from '../../framework/tips';
 import type { RewardItem } from '../../modes/reward/reward_item';
@@ -43,7 +40,7 @@ export async function confirmJadeNotEnoughAndGotoRecharge(
 ): Promise<void> {
   if (!(await offerShop(text, '去兑换'))) return;
   if (openShopDirect) await outside.shop?.openJadeWnd();
-  else if (await closeAllAndShowHome()) outside.shop?.focusJadeSection();
+  else await outside.shop?.focusJadeSection();
 }
 
 export async function confirmCouponNotEnoughAndGotoRecharge(
@@ -52,7 +49,7 @@ export async function confirmCouponNotEnoughAndGotoRecharge(
 ): Promise<void> {
   if (!(await offerShop(text, '去购买'))) return;
   if (openShopDirect) await outside.shop?.openCouponWnd();
-  else if (await closeAllAndShowHome()) outside.shop?.focusCouponSection();
+  else await outside.shop?.focusCouponSection();
 }
 
 /** Whether the player wants to go there; before the shop opens he is only told what he lacks. */
@@ -60,10 +57,4 @@ async function offerShop(text: string, goLabel: string): Promise<boolean> {
   if (outside.shop && UnlockMgr.inst.checkUnlock(UnlockFuncId.SHOP)) return confirm(text, goLabel, '返回');
   TipToaster.inst.tip(text);
   return false;
-}
-
-export async function closeAllAndShowHome(): Promise<boolean> {
-  await ScreenManager.inst.closeAllExcept(HomeView.URL);
-  await toggleHomeView(true);
-  return true;
 }

@@ -19,6 +19,11 @@ export async function toggleHomeView(show: boolean): Promise<void> {
   else if (show) await openHomeView();
 }
 
+export async function closeAllAndShowHome(): Promise<void> {
+  await ScreenManager.inst.closeAllExcept(HomeView.URL);
+  await toggleHomeView(true);
+}
+
 /** Turns the main window, if it is open, to the home page. */
 export async function pageToHomeCom(): Promise<void> {
   await ScreenManager.inst.getView<HomeView>(HomeView.URL)?.turnTo(Tab.Home);

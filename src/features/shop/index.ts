@@ -2,6 +2,7 @@ import { outside as misc } from '../../core/misc/outside';
 import { outside as player } from '../../core/player/outside';
 import { ScreenManager } from '../../framework/screens';
 import { BuffMgr } from '../../hero/buff/buff_mgr';
+import { closeAllAndShowHome } from '../home/home_mgr';
 import { homePageKinds, Tab } from '../home/home_pages';
 import { HomeView } from '../home/home_view';
 import { UnlockFuncId } from '../home/unlock_func_id';
@@ -36,6 +37,7 @@ export function init(): void {
 }
 
 async function turnToShop(): Promise<ShopCom | null> {
+  await closeAllAndShowHome();
   const page = await ScreenManager.inst.getView<HomeView>(HomeView.URL)?.turnTo(Tab.Shop);
   return page instanceof ShopCom ? page : null;
 }

@@ -104,8 +104,7 @@ const artisan: Prop = brush => {
   footing(brush, 58);
   brush.solid('M18 -70L21 -114H39L42 -70Z', stone, 2);
   brush.solid(box(18, -119, 24, 6), darker(stone, 0.2), 1);
-  for (const puff of times(3))
-    brush.glow(34 + 9 * puff, -122 + puff, 8 + puff, '#d8d0e0', 0.7 - 0.2 * puff);
+  for (const puff of times(3)) brush.glow(34 + 9 * puff, -122 + puff, 8 + puff, '#d8d0e0', 0.7 - 0.2 * puff);
   storey(brush, 50, -5, -68, '#3e2e34');
   brush.solid('M6 -5V-40Q27 -72 48 -40V-5Z', stone, 2);
   brush.flat('M15 -10V-32Q27 -50 39 -32V-10Z', '#5a1e14');

@@ -1,6 +1,6 @@
 import { LocalStorageKey } from '../../../core/define';
-import { closeAllAndShowHome } from '../../../core/misc/shortage';
 import { confirm } from '../../../core/misc/values';
+import { closeAllAndShowHome } from '../../../features/home/home_mgr';
 import { Tab } from '../../../features/home/home_pages';
 import { HomeView } from '../../../features/home/home_view';
 import { UnlockFuncId } from '../../../features/home/unlock_func_id';
