@@ -1,5 +1,8 @@
 import '../../kit/headless';
+import { create } from '@bufbuild/protobuf';
 import { afterEach, beforeAll, describe, expect, test } from 'vitest';
+import { ResType } from '../../core/player/res_type';
+import { ResourceMgr } from '../../core/player/resource_mgr';
 import { runFrames } from '../../engine/testing';
 import { HomeView } from '../../features/home/home_view';
 import { SettingsMgr } from '../../features/settings/settings_mgr';
@@ -8,19 +11,27 @@ import { ScreenManager } from '../../framework/screens';
 import { testClock } from '../../framework/testing';
 import { Leader } from '../../hero/role/leader';
 import type { Component } from '../../kit/objects/component';
+import type { MovieClip } from '../../kit/pictures/clip';
 import { Loader } from '../../kit/pictures/loader';
+import { RewardListItemSchema } from '../../messages/reward_pb';
 import { TestBattleInfoWnd } from '../../modes/stage/screens/test_battle_info_wnd';
+import type { UI_other_drop } from '../../screen_bindings/common';
 import { UI_text_popup } from '../../screen_bindings/common';
 import { ended, enterGame, give, readTips, screenOf, waitFor } from '../../testing';
 import { BATTLE_RUNS, CombatFlow } from '../combat_flow';
 import { UnitDir, UnitSt } from '../consts';
 import type { CombatUnit } from '../fighters/combat_unit';
+import { CastIntent } from '../skills/casting/cast_intent';
+import { castLine } from '../skills/lines/beams';
+import { Skill } from '../skills/skill';
 import { StatusDef } from '../skills/statuses/status_def';
 import { UIDataComponent } from '../world/stores';
 import { MonsterCom } from './fighters/monster_com';
 import type { MonsterFigure } from './fighters/monster_figure';
 import { PlayerCharCom } from './fighters/player_char_com';
+import type { DropCom } from './objects/drop_com';
 import { FlyCom } from './objects/fly_com';
+import { LineCom } from './objects/line_com';
 import { type Brawl, endBrawl, startBrawl } from './testing';
 
 let home: HomeView;
@@ -163,6 +174,32 @@ test('a shot hits with its point, is drawn where it is, and goes with its entity
   expect([view?.x, view?.y]).toEqual([shot.entity.x, shot.entity.y]);
   await waitFor(() => shot.entity.expired);
   expect(view?.disposed).toBe(true);
+});
+
+test('a line lasts as long as its clip', async () => {
+  const { combat, map, monster } = await watch({ monsters: [1001] });
+  const skill = new Skill(33000, hero());
+  castLine(new CastIntent(skill, monster, combat.world), () => {});
+  const [line] = combat.world.lineMgr.units.values();
+  const view = map.effectRoot.children.find(child => child instanceof LineCom);
+  const clip = view?.children[0] as MovieClip;
+  expect(line.obj.maxDu).toBeCloseTo(clip.frameCount / 20);
+  expect(clip.width * clip.scaleX).toBeCloseTo(line.l);
+});
+
+test('drops show what they are and go to the hero; experience is not seen', async () => {
+  const { combat, map } = await watch({});
+  const resource = (Id: string) => create(RewardListItemSchema, { Type: 'resource', Id, Amount: 350n });
+  for (const reward of [resource('100'), resource('1'), null])
+    combat.world.dropMgr.drop(reward, { x: 300, y: 300 }, hero());
+  const shown = map.behindEffRoot.children.map(drop => (drop as DropCom).children[0] as UI_other_drop);
+  expect(shown.map(drop => [drop.m_icon.url, drop.m_name.text])).toEqual([
+    [ResourceMgr.resType2Icon(ResType.T_GOLD), '350'],
+    ['icon/item/rs1003', ''],
+  ]);
+  combat.pause = false;
+  await pass(4);
+  expect(map.behindEffRoot.children).toEqual([]);
 });
 
 test('the switches of the settings leave only the fighters on the map', async () => {

@@ -89,8 +89,16 @@ export class BattleCom extends UI_battle_com_new {
     TimerService.inst.add(DPS_MS, -1, this.showDps, this);
   }
 
+  onPlayerCharDie(): void {
+    this.bindSkills(false);
+  }
+
+  onPlayerCharRevive(): void {
+    this.bindSkills(true);
+  }
+
   /** While they are off, the skill buttons and the bar of experience stand still. */
-  bindSkills(on: boolean): void {
+  private bindSkills(on: boolean): void {
     const buttons = [this.m_skill1, this.m_skill2, this.m_skill3, this.m_skill4, this.m_skill5];
     for (const [index, button] of buttons.entries()) button.bind(on ? FIRST_SKILL_SLOT + index : 0);
     if (on) ModelBinding.bind(this, ResourceMgr.inst);
