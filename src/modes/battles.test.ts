@@ -74,6 +74,7 @@ describe('a stage', () => {
     expect(JSON.stringify(analytics.mock.calls)).toMatch(
       /"level_start":3.*"Current_level":4.*"level_id":3.*"level_pass":3/,
     );
+    expect(Leader.inst.stage.getStage(3)?.svrTotalPassCnt).toBe(1);
     await ended(ScreenManager.inst.closeView(panel));
   });
 
@@ -111,6 +112,9 @@ describe('the gold adventure', () => {
     await waitFor(() => CombatFlow.inst.combat);
     const lost = await loseUntil(AdventureGoldRewardView);
     expect([lost.m_cnt.text, lost.ctr_result.selectedIndex]).toEqual(['本次共击败0/8轮宝库地精', 1]);
+    await battleEnded();
+    await runFrames(testClock, 1);
+    expect(ScreenManager.inst.getView(AdventureGoldInfoWnd.URL)).toBeNull();
     lost.m_btn_confirm.click();
     (await screenOf(AdventureGoldInfoWnd)).m_btn_cancel.click();
   });

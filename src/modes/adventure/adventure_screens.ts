@@ -5,11 +5,7 @@ import { ScreenManager } from '../../framework/screens';
 import { TimerService } from '../../framework/timers';
 import { Leader } from '../../hero/role/leader';
 import { AdventureType } from '../../messages/adventure_pb';
-import {
-  UI_adventure_dungeon_reward_view,
-  UI_adventure_gold_reward_view,
-} from '../../screen_bindings/reward';
-import type { BaseWindow } from '../../screens/base_window';
+import { resultDismissed } from '../reward/show_result';
 import type { DunBuff } from './dun_buff';
 import { load } from './package';
 import { AdventureDungeonBuffChooseWnd } from './screens/adventure_dungeon_buff_choose_wnd';
@@ -28,11 +24,8 @@ export async function openAdventure(type: AdventureType): Promise<void> {
 
 export async function returnToAdventure(type: AdventureType): Promise<void> {
   await pageToHomeCom();
+  await resultDismissed();
   await openAdventure(type);
-  // A result that the player has not dismissed outlasts its battle, and stays in front.
-  for (const { URL } of [UI_adventure_gold_reward_view, UI_adventure_dungeon_reward_view]) {
-    ScreenManager.inst.getView<BaseWindow>(URL)?.requestFocus();
-  }
 }
 
 /** The place of the option that the player picks; the first where he cannot be asked. */

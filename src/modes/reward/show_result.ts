@@ -13,10 +13,18 @@ import { RewardCenter } from './reward_center';
 import { RewardItem } from './reward_item';
 import { showAndWait } from './reward_screens';
 
+let showing = Promise.resolve();
+
 /** Shows how a run has ended, in the window of its mode, and ends when that has closed. */
 export function showResult(end: EndReport): Promise<void> {
-  if (end.type !== CombatType.ADVENTURE) return showRun(end);
-  return end.adventure === AdventureType.Dungeon ? showDungeonAdventure(end) : showGoldAdventure(end);
+  if (end.type !== CombatType.ADVENTURE) showing = showRun(end);
+  else showing = end.adventure === AdventureType.Dungeon ? showDungeonAdventure(end) : showGoldAdventure(end);
+  return showing;
+}
+
+/** A result that the player leaves open outlasts its battle. */
+export function resultDismissed(): Promise<void> {
+  return showing;
 }
 
 function dropped({ result }: EndReport): RewardItem[] {
