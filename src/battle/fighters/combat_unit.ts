@@ -1,7 +1,6 @@
 import { GlobalConfig } from '../../core/config/global_config';
 import { Scheduler } from '../../engine/scheduler';
 import type { Rect } from '../../framework/geometry';
-import { observable } from '../../framework/model';
 import { TimerService } from '../../framework/timers';
 import { Career } from '../../hero/role/career';
 import { AtkMethod, Cate, ElementType, Rare } from '../../hero/role/kinds';
@@ -43,7 +42,6 @@ export abstract class CombatUnit extends ShownUnit {
   readonly isSummon: boolean = false;
   /** Who summoned it. */
   readonly owner: CombatUnit | null = null;
-  @observable accessor career = Career.NONE;
   rare: number = Rare.ZY;
   level = 0;
   /** Peak level. */
@@ -58,8 +56,6 @@ export abstract class CombatUnit extends ShownUnit {
   entity: Entity | null = null;
   side: Side | null = null;
   sideType = SideType.OP_SIDE;
-  @observable accessor actSt = UnitSt.ST_IDLE;
-  @observable accessor dir = UnitDir.D_LEFT;
   /** It keeps its facing, whichever way it moves. */
   lockDir = false;
   /** It casts nothing while a portal carries it. */
@@ -72,10 +68,6 @@ export abstract class CombatUnit extends ShownUnit {
   readonly fixProps = new PropDict();
   readonly tempProps = new PropDict();
   readonly props = new PropDict();
-  /** Written through `setHp`. */
-  @observable accessor hp = 0;
-  /** The resource that skills cost. */
-  @observable accessor sp = 0;
   protected calculating = false;
   private propDirty = false;
   /** What each status adds, by its id. */
@@ -87,8 +79,6 @@ export abstract class CombatUnit extends ShownUnit {
   /** By slot: those that it chooses from. */
   readonly pos2Sk = new Map<number, Skill>();
 
-  /** Rises when a status with an icon comes or goes. */
-  @observable accessor stSignal = 0;
   /** By status: the second of the clock before which it cannot be gained again. */
   readonly statusGainCd = new Map<string, number>();
   private readonly statuses = new StatusIndex();
@@ -96,7 +86,6 @@ export abstract class CombatUnit extends ShownUnit {
   private readonly statusCd = new Map<string, number>();
 
   deathState = DeathState.ALIVE;
-  @observable accessor deathStateSignal = 0;
   /** Its death has been credited and begun. */
   killProcessed = false;
   /** How many blows it is taking right now: a status may answer one with another. */

@@ -1,6 +1,8 @@
 import { Color, type Vec2 } from '../../framework/geometry';
 import { ObservableModel, observable } from '../../framework/model';
+import { Career } from '../../hero/role/career';
 import { type StEffectPos, StEffectTiming } from '../../hero/skill/consts';
+import { UnitDir, UnitSt } from '../consts';
 import type { Status } from '../skills/statuses/status';
 import { PopupMgr } from './popup_mgr';
 
@@ -27,12 +29,28 @@ export interface StatusEffect {
 
 const OWN_COLOR = new Color(255, 255, 255);
 
-/** What a fighter has for its view to show: texts, effects and a tint. Each has a signal that rises with a change. */
+/**
+ * What a fighter has for its view to show: its state, texts, effects and a tint. All that is observable stands here
+ * for speed too: the build defines the fields of a class with decorators one by one, and with as many as the fighter
+ * has, the object would become a hash table.
+ */
 export abstract class ShownUnit extends ObservableModel {
-  readonly popupMgr = new PopupMgr();
+  @observable accessor career = Career.NONE;
+  @observable accessor actSt = UnitSt.ST_IDLE;
+  @observable accessor dir = UnitDir.D_LEFT;
+  /** Written through `setHp`. */
+  @observable accessor hp = 0;
+  /** The resource that skills cost. */
+  @observable accessor sp = 0;
+  /** Rises when a status with an icon comes or goes. */
+  @observable accessor stSignal = 0;
+  /** Each of these rises with a change of what it is named after. */
+  @observable accessor deathStateSignal = 0;
   @observable accessor effSig = 0;
   @observable accessor stEffSig = 0;
   @observable accessor colorModifySignal = 0;
+
+  readonly popupMgr = new PopupMgr();
   private effects: EffectRequest[] = [];
   private readonly statusEffects = new Map<string, readonly StatusEffect[]>();
   /** By the uuid of their status, the newest last. */
