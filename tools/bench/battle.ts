@@ -25,10 +25,10 @@ export async function run(): Promise<void> {
   prepare(read('all'), read('text'));
 
   const rounds = Array.from({ length: ROUNDS }, () => CROWDS.map(monsters => fight(monsters, SECONDS)));
-  // Every round is the same battle, so each of its seconds counts as it went when the machine disturbed it least.
+  // Every round is the same battle, so each of its stretches counts as it went when the machine disturbed it least.
   const msOf = (crowd: number) =>
     rounds[0][crowd].times
-      .map((_, second) => Math.min(...rounds.map(round => round[crowd].times[second])))
+      .map((_, stretch) => Math.min(...rounds.map(round => round[crowd].times[stretch])))
       .reduce((sum, ms) => sum + ms);
 
   const usual = msOf(CROWDS.indexOf(USUAL));

@@ -219,7 +219,7 @@ export abstract class CombatUnit extends ShownUnit {
       this.calcFixProps(this.fixProps.overwrite(initFixProps));
       this.tempProps.reset();
       for (const modifier of this.id2PropModify.values()) this.tempProps.compose(modifier);
-      this.props.overwrite(props).compose(this.fixProps).compose(this.tempProps);
+      this.props.reset().compose(this.fixProps).compose(this.tempProps).trim();
     } finally {
       this.calculating = false;
     }
@@ -247,16 +247,14 @@ export abstract class CombatUnit extends ShownUnit {
 
   /** Holds until the next calculation. */
   setPropVal(key: string, subKey: string | number | null, value: number): void {
-    this.props.setValue(key, subKey, value);
+    withPlaceFor(key, this.props).setValue(key, subKey, value);
   }
 
   /** Adds to a property for as long as the status with this id lasts; it counts from the next calculation on. */
   tempModifyPropVal(key: string, subKey: string | null, value: number, id: string): void {
     const modifier = this.id2PropModify.get(id) ?? new PropDict();
     this.id2PropModify.set(id, modifier);
-    // A bare number would take the place of the whole map when the two are added up.
-    if (typeof props[key] === 'object' && modifier.getValue(key) === 0) modifier.setValue(key, null, {});
-    modifier.addValue(key, subKey || '0', value);
+    withPlaceFor(key, modifier).addValue(key, subKey || '0', value);
     this.calculateSoon();
   }
 
@@ -558,4 +556,9 @@ export abstract class CombatUnit extends ShownUnit {
       if (position) this.addEffect({ effName: 'enter', size: { width: 90, height: 80 }, position });
     });
   }
+}
+
+/** A property that is a map stays one: a bare number for "0" would take the place of the whole map. */
+function withPlaceFor(key: string, dict: PropDict): PropDict {
+  return typeof props[key] === 'object' && dict.getValue(key) === 0 ? dict.setValue(key, null, {}) : dict;
 }

@@ -20,7 +20,7 @@ export class PopupMgr extends ObservableModel {
 
   drain(): Popup[] {
     const { popups } = this;
-    this.popups = [];
+    if (popups.length > 0) this.popups = [];
     return popups;
   }
 }

@@ -63,7 +63,7 @@ export abstract class ShownUnit extends ObservableModel {
 
   drainEffects(): EffectRequest[] {
     const { effects } = this;
-    this.effects = [];
+    if (effects.length > 0) this.effects = [];
     return effects;
   }
 

@@ -23,8 +23,8 @@ export class Skill extends ObservableModel {
   isOffAtkSk = false;
   isEquipSk = false;
 
-  /** Seconds of cooldown left. */
-  @observable accessor cd = 0;
+  /** Written in every frame for every fighter: a plain number, with `cd` as its observable face. */
+  private cdLeft = 0;
   /** The length of the cooldown that runs. */
   maxCd = 0;
   /** Its own cooldown, kept while that of its group raises `maxCd`. */
@@ -53,6 +53,17 @@ export class Skill extends ObservableModel {
     const def = SkillDef.getSkillDef(skId);
     if (!def) throw new Error(`Unknown skill ${skId}`);
     this.def = def;
+  }
+
+  /** Seconds of cooldown left. */
+  get cd(): number {
+    return this.cdLeft;
+  }
+
+  set cd(seconds: number) {
+    const old = this.cdLeft;
+    this.cdLeft = seconds;
+    this.notifyProp('cd', seconds, old);
   }
 
   isInCd(): boolean {

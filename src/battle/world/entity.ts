@@ -12,9 +12,9 @@ export interface Point {
 export class MapNode extends ObservableModel {
   // Searches read it thousands of times in a frame: plain numbers, with `x` and `y` as their observable face.
   private readonly point = new Vec2(-1, -1);
-  /** The velocity with which it moved last. */
-  @observable accessor dx = 0;
-  @observable accessor dy = 0;
+  /** The velocity with which it moved last; views read it when it moves. */
+  dx = 0;
+  dy = 0;
   /** A higher one is drawn in front; 0 until it is sorted. */
   @observable accessor siblingIndex = 0;
 
@@ -55,12 +55,17 @@ export class MapNode extends ObservableModel {
   }
 
   showVelocity(dx: number, dy: number): void {
-    if (dx !== this.dx) this.dx = dx;
-    if (dy !== this.dy) this.dy = dy;
+    this.dx = dx;
+    this.dy = dy;
   }
 }
 
 let lastId = 0;
+const numbers = new Map<ComponentKind<unknown>, number>();
+
+function numberOf(kind: ComponentKind<unknown>): number {
+  return numbers.get(kind) ?? numbers.set(kind, numbers.size).size - 1;
+}
 
 /** A fighter, projectile, line or drop in a world: a place, and a record in some of the stores. */
 export class Entity extends MapNode {
@@ -68,7 +73,8 @@ export class Entity extends MapNode {
   readonly id = ++lastId;
   /** It has left the world and has no records any more. Read too often for an accessor, it is announced by hand. */
   expired = false;
-  private readonly records = new Map<ComponentKind<unknown>, unknown>();
+  /** By the number of their kind: a crowd's short lists fit into the processor's cache, as many maps do not. */
+  private records: unknown[] = [];
 
   constructor(readonly world: World) {
     super();
@@ -83,29 +89,31 @@ export class Entity extends MapNode {
 
   /** An entity that has a record of this kind keeps that one. */
   addComponent<T>(kind: ComponentKind<T>, data: T): this {
-    if (this.expired || this.records.has(kind)) return this;
-    this.records.set(kind, data);
+    if (this.expired || this.hasComponent(kind)) return this;
+    this.records[numberOf(kind)] = data;
     this.world.getComponent(kind).setData(this, data);
     return this;
   }
 
   delComponent(kind: ComponentKind<unknown>): this {
-    if (this.records.delete(kind)) this.world.getComponent(kind).delData(this);
+    if (!this.hasComponent(kind)) return this;
+    this.records[numberOf(kind)] = undefined;
+    this.world.getComponent(kind).delData(this);
     return this;
   }
 
   hasComponent(kind: ComponentKind<unknown>): boolean {
-    return this.records.has(kind);
+    return this.records[numberOf(kind)] !== undefined;
   }
 
   getComData<T>(kind: ComponentKind<T>): T | undefined {
-    return this.records.get(kind) as T | undefined;
+    return this.records[numberOf(kind)] as T | undefined;
   }
 
   /** For `World`. Gives the kinds of the records that it had. */
   onDel(): ComponentKind<unknown>[] {
-    const kinds = [...this.records.keys()];
-    this.records.clear();
+    const kinds = [...numbers.keys()].filter(kind => this.hasComponent(kind));
+    this.records = [];
     this.expired = true;
     this.notifyProp('expired', true, false);
     return kinds;

@@ -103,6 +103,15 @@ export class PropDict {
     return this;
   }
 
+  /** Drops every 0 and every empty dictionary. It reads the same, and far sooner when many are read in turn. */
+  trim(): this {
+    const counts = (value: Value) =>
+      typeof value === 'number' ? value !== 0 : value.trim().held !== nothing;
+    const kept = [...this.held].filter(([, value]) => counts(value));
+    this.held = kept.length > 0 ? new Map(kept) : nothing;
+    return this;
+  }
+
   /** A new one with the sum of both. */
   merge(other?: PropDict | null): PropDict {
     return new PropDict().compose(this).compose(other);

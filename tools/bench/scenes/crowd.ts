@@ -26,6 +26,8 @@ const MONSTER_KINDS = 10;
 /** The hero's round, and his speed on it: faster than most monsters, who cut across and catch him. */
 const RADIUS = 200;
 const SPEED = 90;
+/** Monsters times frames that are timed in one piece: equal work, so that a busy machine disturbs every crowd alike. */
+const STRETCH = 3600;
 
 export function prepare(tables: TableFile, texts: TableFile): void {
   Logger.level = LogLevel.ERROR;
@@ -39,7 +41,7 @@ export function prepare(tables: TableFile, texts: TableFile): void {
   );
 }
 
-/** Lets them fight for so many seconds; gives the milliseconds that each took, and the blows in all. */
+/** Lets them fight for so many seconds; gives the milliseconds that each stretch took, and the blows in all. */
 export function fight(monsters: number, seconds: number): { times: number[]; blows: number } {
   seedRandom(1);
   const enhance = new EnhanceArg({ rwd: 1, mhp: 1e6, bdm: 1e-3, amr: 1 });
@@ -51,10 +53,11 @@ export function fight(monsters: number, seconds: number): { times: number[]; blo
   const hero = Leader.inst.playerChar;
   const centre = hero.entity?.pos ?? new Vec2();
 
-  const times = Array.from({ length: seconds }, (_, second) => {
+  const frames = STRETCH / monsters;
+  const times = Array.from({ length: (seconds * FPS) / frames }, (_, stretch) => {
     const start = performance.now();
-    for (let frame = 0; frame < FPS; frame++) {
-      const { x, y } = pointAt(centre, ((second + frame / FPS) * SPEED) / RADIUS, RADIUS);
+    for (let frame = stretch * frames; frame < (stretch + 1) * frames; frame++) {
+      const { x, y } = pointAt(centre, ((frame / FPS) * SPEED) / RADIUS, RADIUS);
       hero.entity?.moveTo(x, y);
       hero.setHp(hero.mhp);
       testClock.advance(1000 / FPS);

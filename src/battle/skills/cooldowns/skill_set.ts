@@ -17,7 +17,7 @@ export class SkillSet {
   /** By slot number. */
   private readonly slots: (Skill | null)[] = [];
   /** A skill that is taken off the bar stays here until its cooldown has ended. */
-  private readonly cooling = new Set<Skill>();
+  private cooling: readonly Skill[] = [];
 
   constructor(
     pos2Sk: ReadonlyMap<number, Skill>,
@@ -37,7 +37,7 @@ export class SkillSet {
     this.slots[pos] = skill;
     if (!skill) return;
     skill.gcdGrp = skill.def.calcGcdGroup(this.owner);
-    if (skill.cd > 0) this.cooling.add(skill);
+    if (skill.cd > 0) this.cool(skill, skill.cd);
   }
 
   /** Whether another skill of its group is in the middle of its executions. */
@@ -71,7 +71,6 @@ export class SkillSet {
   }
 
   step(dt: number): void {
-    if (this.cooling.size === 0) return;
     for (const skill of this.cooling) {
       skill.cd = countDown(skill.cd, dt);
       if (skill.cd === 0) this.release(skill);
@@ -80,7 +79,7 @@ export class SkillSet {
 
   /** The fighter leaves the battle: nothing of its skills goes on. */
   onDel(): void {
-    this.cooling.clear();
+    this.cooling = [];
     for (const skill of this.slots) {
       if (!skill) continue;
       skill.isCasting = false;
@@ -111,11 +110,11 @@ export class SkillSet {
 
   private cool(skill: Skill, seconds: number): void {
     skill.cd = seconds;
-    this.cooling.add(skill);
+    if (!this.cooling.includes(skill)) this.cooling = [...this.cooling, skill];
   }
 
   private release(skill: Skill): void {
-    this.cooling.delete(skill);
+    this.cooling = this.cooling.filter(other => other !== skill);
     if (skill.originalMaxCd === 0 || skill.originalMaxCd === skill.maxCd) return;
     skill.maxCd = skill.originalMaxCd;
     skill.originalMaxCd = 0;
