@@ -57,6 +57,18 @@ export const ornaments: Record<string, Ornament | undefined> = {
     brush.fade(rounded(size, 1, 7), [lighter(color, 0.04), darker(color, 0.16)]);
   },
 
+  /** The setting of an item: a bevelled rim round a hollow that is lit from within. Grey, to be coloured. */
+  Cell(brush, size) {
+    const [width, height] = size;
+    brush.fade(rounded(size, 0, 8), ['#ffffff', '#a9a7b0', '#d2d0d6']);
+    brush.flat(rounded(size, 1.75, 6.5), '#1d1b24');
+    brush.within(rounded(size, 2.5, 5.75), () => {
+      brush.fade(rounded(size, 2.5, 5.75), ['#2a2833', '#3c3a46', '#5c5964']);
+      brush.glow(0, 0.12 * height, 0.62 * width, '#ffffff', 0.34);
+      brush.line(rounded(size, 2.5, 5.75), faint('#ffffff', 0.14), 2);
+    });
+  },
+
   Chosen(brush, size, color) {
     brush.fade(rounded(size, 0, 7), [lighter(gold, 0.3), darker(gold, 0.2)]);
     brush.fade(rounded(size, 1.5, 5.5), [darker(color, 0.25), color, lighter(color, 0.08)]);
