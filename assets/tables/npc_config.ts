@@ -22,7 +22,8 @@ const npc = (name: string, char: string, cate: number, elemental: number, ...tra
 });
 
 export const npc_config: Source<'npc_config'> = {
-  1000: npc('训练靶', 'goblin_prictice', 4, 1, warrior),
+  // Nobody revives in a test battle, so it hardly hurts.
+  1000: npc('训练靶', 'goblin_prictice', 4, 1, warrior, { dmg: 0.05, aps: 0.3 }),
 
   1001: npc('原野甲虫', 'beetle', 6, 1, warrior),
   1002: npc('绿果冻', 'jelly_green', 10, 1, tough),
