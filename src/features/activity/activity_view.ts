@@ -1,6 +1,6 @@
 import { ModelBinding, observes } from '../../framework/binding';
 import { UI_act_panel } from '../../screen_bindings/activity';
-import type { ActGroup } from './act_group';
+import { ActGroup } from './act_group';
 import { ActGroupCom } from './act_group_com';
 import { ActivityMgr } from './activity_mgr';
 import { fillTabs } from './tabs';
@@ -21,11 +21,19 @@ export class ActivityView extends UI_act_panel {
   }
 
   @observes(() => ActivityMgr, 'groupCnt')
-  protected showTabs(): void {
+  protected showGroups(): void {
     this.groups = ActivityMgr.inst.getGroups();
     this.ctr_type.selectedIndex = this.groups.length > 1 ? 1 : 0;
-    fillTabs(this.m_chk_list, this.groups, this.page.group);
+    const emptyHint = this.child('_empty');
+    if (emptyHint) emptyHint.visible = this.groups.length === 0;
+    for (const group of this.groups) ModelBinding.bind(this, group);
     this.showChosen();
+  }
+
+  /** The red dot of a tab tells of the activities that its group has now. */
+  @observes(() => ActGroup, 'activities')
+  protected showTabs(): void {
+    fillTabs(this.m_chk_list, this.groups, this.page.group);
   }
 
   private showChosen(): void {

@@ -4,7 +4,8 @@ import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { runFrames } from '../../engine/testing';
 import { ScreenManager } from '../../framework/screens';
 import { testClock } from '../../framework/testing';
-import { BattlePassItemsSchema, BpLevelDataSchema } from '../../messages/battlepass_pb';
+import { TipToaster } from '../../framework/tips';
+import { BpLevelDataSchema } from '../../messages/battlepass_pb';
 import { RewardView } from '../../modes/reward/results/reward_view';
 import { closeRewards } from '../../modes/reward/testing';
 import { DescTipsWnd } from '../../screens/common/desc_tips_wnd';
@@ -77,12 +78,16 @@ test('a level that is reached while the rewards of all others are shown is not l
   ]);
 });
 
-test('the season can be reset when the diamond track is finished', () => {
-  reach(pass.maxLevel);
+test('the season can be reset when the diamond track is finished', async () => {
+  vi.spyOn(TipToaster.inst, 'confirm').mockResolvedValue(true);
+  await give('addres 106 9000');
   expect(view.ctr_reset.selectedIndex).toBe(0);
-  const FreeRewardedLevels = pass.jade.levels.map((_, index) => index + 1);
-  pass.jade.update(create(BattlePassItemsSchema, { FreeRewardedLevels, MaxResetCnt: 1 }));
+  view.m_btn_all.click();
+  await closeRewards();
   expect([view.ctr_reset.selectedIndex, pass.gold.canRewardCnt]).toEqual([1, pass.maxLevel]);
+  view.m_btn_reset.click();
+  await waitFor(() => pass.jade.resetCnt === 1);
+  expect([view.ctr_reset.selectedIndex, statusOf(1)]).toEqual([0, [UNFINISHED, UNFINISHED, LOCKED]]);
 });
 
 test('the season runs on while no frames do', async () => {

@@ -20,7 +20,6 @@ export class BattlePassView extends UI_battlepass_panel {
     setUpTopBar(this, [ResType.T_GOLD, ResType.T_JADE, ResType.T_COUPON]);
     this.m_chk1.m_red_hint.addHintType(HintType.HtBattlePassJadeRwd);
     this.m_chk2.m_red_hint.addHintType(HintType.HtBattlePassGoldRwd);
-    this.m_pro.shows = 'valueMax';
     this.m_jade_com.bindBp(this.pass.jade);
     this.m_gold_com.bindBp(this.pass.gold);
     this.ctr_type.on('change', this.showButtons, this);
@@ -53,8 +52,9 @@ export class BattlePassView extends UI_battlepass_panel {
   protected showExp(exp: number): void {
     const { maxExp, level } = this.pass;
     const isFull = maxExp <= 0 && level > 0;
-    this.m_pro.max = isFull ? Math.max(exp, 1) : maxExp;
-    this.m_pro.value = isFull ? this.m_pro.max : exp;
+    this.m_pro.shows = isFull ? 'percent' : 'valueMax';
+    this.m_pro.max = isFull ? 1 : maxExp;
+    this.m_pro.value = isFull ? 1 : exp;
   }
 
   @observes(() => BattlePassMgr, 'restTime')

@@ -3,6 +3,7 @@ import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { EquipMgr } from '../../equipment/equip/equip_mgr';
 import { ScreenManager } from '../../framework/screens';
 import { TipToaster } from '../../framework/tips';
+import { Leader } from '../../hero/role/leader';
 import { MessageID } from '../../messages/message_id_pb';
 import { closeRewards } from '../../modes/reward/testing';
 import { HintMgr } from '../../screens/hint/hint_mgr';
@@ -75,4 +76,26 @@ test('the welcome mail waits while the bag is full, and is then claimed and dele
   expect(tips.at(-1)).toBe('没有可领取的奖励');
   mailbox.m_btn_del_read.click();
   await waitFor(() => mailbox.m_empty_hint.visible);
+});
+
+test('the red dot of a mail that has come since the last look outlasts a relogin', async () => {
+  await ended(MailMgr.inst.fetchMail());
+  HintMgr.inst.setHint(HintType.HtMail, 1);
+  await ended(Leader.inst.onRelogin());
+  expect(unread()).toBe(1);
+});
+
+test('claiming all takes the oldest mails, as far as their equipment fits', async () => {
+  const tips = readTips();
+  const Mails = [1, 2, 3].map(Id => ({ Id, Time: BigInt(Id), Rewards: ['randomEquip:2:2'] }));
+  vi.spyOn(serverHandlers, MessageID.C2S_FETCH_MAIL_LIST).mockReturnValue({ Mails });
+  const claim = vi.spyOn(serverHandlers, MessageID.C2S_GET_MAIL_REWARD).mockReturnValue({});
+  const room = vi.spyOn(EquipMgr.inst, 'restBagSize').mockReturnValue(5);
+  const mailbox = await openMailbox();
+  mailbox.m_btn_get_all.click();
+  await waitFor(() => unread() === 1);
+  room.mockReturnValue(1);
+  mailbox.m_btn_get_all.click();
+  expect(claim.mock.calls).toMatchObject([[expect.anything(), { Ids: [1, 2] }]]);
+  expect(tips).toEqual(['背包空间不够']);
 });

@@ -33,6 +33,7 @@ export class MailListWnd extends UI_mail_wnd {
   }
 
   private showMails(): void {
+    if (this.disposed) return;
     this.mails = MailMgr.inst.mails;
     this.m_list.itemCount = this.mails.length;
     this.m_empty_hint.visible = this.mails.length === 0;

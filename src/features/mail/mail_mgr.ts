@@ -16,17 +16,12 @@ const targets = (mails: readonly MailItem[]) => ({ Ids: mails.map(({ id }) => id
 export class MailMgr {
   @singleton static accessor inst: MailMgr;
 
-  /** Null while they are not known; the red dot then keeps the count that the login has brought. */
-  private known: readonly MailItem[] | null = null;
-
   /** Newest first. */
-  get mails(): readonly MailItem[] {
-    return this.known ?? [];
-  }
+  mails: readonly MailItem[] = [];
 
   /** Empty when the server refuses. */
   async fetchMail(): Promise<readonly MailItem[]> {
-    this.known = null;
+    this.mails = [];
     const reply = await requestReply('fetchMail', MessageID.C2S_FETCH_MAIL_LIST, { MinMailId: 0 });
     if (reply) this.keep(reply);
     return this.mails;
@@ -58,13 +53,14 @@ export class MailMgr {
     return reply !== null;
   }
 
-  updateHint(): void {
-    if (this.known) HintMgr.inst.setHint(HintType.HtMail, this.known.filter(mail => !mail.isRead).length);
+  /** Only right after the list has changed: between two fetches the server's count is the newer one. */
+  private updateHint(): void {
+    HintMgr.inst.setHint(HintType.HtMail, this.mails.filter(mail => !mail.isRead).length);
   }
 
   private keep({ Mails }: MailList): void {
     const own = Mails.filter(({ Career }) => Career === 0 || Career === Leader.inst.career);
-    this.known = own.map(record => new MailItem(record)).sort((a, b) => b.time - a.time);
+    this.mails = own.map(record => new MailItem(record)).sort((a, b) => b.time - a.time);
     this.updateHint();
   }
 }

@@ -1,17 +1,27 @@
 import '../../testing';
+import { create } from '@bufbuild/protobuf';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { payment } from '../../../server/handlers/payment';
+import type { Player as ServerPlayer } from '../../../server/player';
 import type { World } from '../../../server/testing/world';
+import { LaunchMgr } from '../../core/launch/launch_mgr';
 import { confirmJadeNotEnoughAndGotoRecharge } from '../../core/misc/shortage';
+import { Player } from '../../core/player/player';
 import { ResType } from '../../core/player/res_type';
 import { ResourceMgr } from '../../core/player/resource_mgr';
 import { runFrames } from '../../engine/testing';
 import { BagMgr } from '../../equipment/bag/bag_mgr';
+import { EquipMgr } from '../../equipment/equip/equip_mgr';
+import { Deferred } from '../../framework/async';
 import { ScreenManager } from '../../framework/screens';
 import { testClock } from '../../framework/testing';
 import { TipToaster } from '../../framework/tips';
+import { BuffMgr } from '../../hero/buff/buff_mgr';
 import { Leader } from '../../hero/role/leader';
 import type { Component } from '../../kit/objects/component';
+import { BuffItemSchema, BuffType } from '../../messages/buff_pb';
 import { MessageID } from '../../messages/message_id_pb';
+import { SdkCreateOrderArgSchema } from '../../messages/payment_pb';
 import { closeRewards } from '../../modes/reward/testing';
 import { ConfirmResWnd } from '../../screens/common/confirm_res_wnd';
 import { ExchangeItemWnd } from '../../screens/common/exchange_item_wnd';
@@ -29,6 +39,7 @@ import {
 } from '../../testing';
 import { Tab } from '../home/home_pages';
 import { HomeView } from '../home/home_view';
+import { SVipItemCom } from './cards/s_vip_item_com';
 import { VipCom } from './cards/vip_com';
 import { YuekaItemCom } from './cards/yueka_item_com';
 import { ExchangeGemWnd } from './exchange/exchange_gem_wnd';
@@ -223,4 +234,44 @@ test('a shortage of diamonds leads to their stall', async () => {
   await runFrames(testClock, 1);
   const { y } = all(JadeItemCom)[0].toRoot();
   expect([home.ctr_page.selectedIndex, y > 0 && y < 200]).toEqual([Tab.Shop, true]);
+});
+
+test('equipment is sold only as far as the bag has room', async () => {
+  const tips = readTips();
+  const offer = offerOf(Offer.goldBox);
+  vi.spyOn(offer, 'isEquip').mockReturnValue(true);
+  const room = vi.spyOn(EquipMgr.inst, 'restBagSize').mockReturnValue(3);
+  const cell = cellFor(Offer.goldBox);
+  cell.m_buy.click();
+  const picker = await screenOf(ExchangeItemWnd);
+  expect(picker.m_slid.max).toBe(3);
+  await ended(ScreenManager.inst.closeView(picker));
+  room.mockReturnValue(0);
+  cell.m_buy.click();
+  expect(tips).toEqual(['装备背包已满，请先清理背包！']);
+});
+
+test('a card shows its privilege whenever the server tells of it', () => {
+  const [card] = all(SVipItemCom);
+  BuffMgr.inst.updateBuff(create(BuffItemSchema, { Type: BuffType.SVip, RestTime: DAY, IsDuration: true }));
+  expect(card.ctr_status.selectedIndex).toBe(1);
+});
+
+test('a payment that the server reports during the launch is shown after it', async () => {
+  const launch = new Deferred();
+  const waiting = vi.spyOn(LaunchMgr.inst, 'waitLaunch').mockReturnValue(launch.promise);
+  vi.spyOn(serverHandlers, MessageID.C2S_GM_COMMAND).mockImplementation(payer => {
+    const player = payer as ServerPlayer;
+    const result = payment[MessageID.C2S_TEST_RECHARGE](
+      player,
+      create(SdkCreateOrderArgSchema, { GoodsId: 1 }),
+    );
+    player.push(MessageID.S2C_NOTIFY_SDK_RECHARGE_RESULT, result);
+  });
+  const paid = Player.inst.totalRecharge;
+  await give('pay');
+  expect([waiting.mock.calls.length, Player.inst.totalRecharge]).toEqual([1, paid]);
+  launch.resolve();
+  await closeRewards();
+  expect(Player.inst.totalRecharge).toBe(paid + 6);
 });

@@ -20,7 +20,7 @@ import {
   ExchangeGoodsArgSchema,
   type ExchangeGoodsItem,
   type FirstRechargeGoodsItem,
-  TargetGoods_GoodsType as GoodsType,
+  type TargetGoods_GoodsType as GoodsType,
   type JadeGoodsItem,
   type ShopGoods,
   type ShopMiscArg,
@@ -36,7 +36,7 @@ import { FirstRechargeItem } from './offers/first_recharge_item';
 import { JadeItem } from './offers/jade_item';
 import { VipItem } from './offers/vip_item';
 
-async function showBought(rewards: RewardList | undefined): Promise<void> {
+async function showBought(rewards: RewardList | null | undefined): Promise<void> {
   if (rewards?.Rewards.length) await RewardCenter.inst.showGetRewardWnd(rewards);
 }
 
@@ -59,8 +59,6 @@ export class ShopMgr extends ObservableModel {
   firstRechargeItems: readonly FirstRechargeItem[] = [];
   /** How many `jadeItems` there are: more come as the player pays. */
   @observable accessor showJadeItemCnt = 0;
-  /** Rises when a privilege has been bought. */
-  @observable accessor vipSignal = 0;
   /** What the player's first coupons were spent on. */
   firstCouponPayReason = '';
   /** Stands from that purchase until the analytics have heard of it. */
@@ -141,10 +139,8 @@ export class ShopMgr extends ObservableModel {
   /** Buys for coupons. Like all purchases, it ends when the player has seen what he got. */
   async buyGoods(id: number, type: GoodsType): Promise<boolean> {
     const reply = await requestReply('buyGoods', MessageID.C2S_BUY_GOODS, { Id: id, Type: type });
-    if (!reply) return false;
     await showBought(reply);
-    if (type === GoodsType.Vip) this.vipSignal++;
-    return true;
+    return reply !== null;
   }
 
   async exchange(id: number, count: number): Promise<boolean> {
@@ -152,7 +148,7 @@ export class ShopMgr extends ObservableModel {
       ShopItemId: id,
       Cnt: count,
     });
-    if (reply) await showBought(reply);
+    await showBought(reply);
     return reply !== null;
   }
 

@@ -1,4 +1,5 @@
 import { fromBinary } from '@bufbuild/protobuf';
+import { CountDown } from '../../framework/count_down';
 import { ObservableModel, observable } from '../../framework/model';
 import { type BuffItem, type BuffType, VipBuffDataSchema } from '../../messages/buff_pb';
 import { HintMgr } from '../../screens/hint/hint_mgr';
@@ -15,6 +16,10 @@ export class Buff extends ObservableModel {
   cumuDays = 0;
   /** Rises with every record of the server. */
   @observable accessor rewardUpdateSignal = 0;
+  private readonly countDown = new CountDown(left => {
+    this.duration = left;
+    this.expired = !this.isActive;
+  });
 
   constructor(readonly type: BuffType) {
     super();
@@ -30,21 +35,13 @@ export class Buff extends ObservableModel {
   }
 
   update({ RestTime, IsDuration, Data }: BuffItem): void {
-    const began = this.duration <= 0 && RestTime > 0;
-    this.duration = RestTime;
     this.isDuration = IsDuration;
-    if (began || !IsDuration) this.expired = false;
+    this.countDown.start(RestTime);
     const { Rewards, CumuDays } = fromBinary(VipBuffDataSchema, Data);
     this.cumuReward = Rewards;
     this.cumuDays = CumuDays;
     this.rewardUpdateSignal++;
     HintMgr.inst.setHint(this.getHintType(), Rewards.length);
-  }
-
-  countDown(): void {
-    if (this.duration <= 0) return;
-    this.duration--;
-    if (this.duration <= 0) this.expired = true;
   }
 }
 

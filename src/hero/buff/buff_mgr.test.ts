@@ -24,4 +24,7 @@ test('a privilege ends when its time is over, one without an end does not', asyn
   expect(manager.getBuff(BuffType.Vip)?.expired).toBe(true);
   manager.updateBuff(record(BuffType.Vip, 60));
   expect([manager.isVip(), manager.getBuff(BuffType.Vip)?.expired]).toEqual([true, false]);
+  // One frame, as after the page was hidden.
+  await runFrames(testClock, 45, 45);
+  expect(manager.getBuff(BuffType.Vip)?.duration).toBe(15);
 });

@@ -1,7 +1,7 @@
 import { requestReply } from '../../core/network/request';
 import { HashDict } from '../../framework/containers';
+import { ObservableModel, observable } from '../../framework/model';
 import { singleton } from '../../framework/singleton';
-import { TimerService } from '../../framework/timers';
 import { type BuffItem, BuffType } from '../../messages/buff_pb';
 import { MessageID } from '../../messages/message_id_pb';
 import { RewardCenter } from '../../modes/reward/reward_center';
@@ -15,15 +15,15 @@ const classes: Readonly<Record<number, (new (type: BuffType) => Buff) | undefine
 };
 
 /** The privileges that the player has bought, and how long they last. */
-export class BuffMgr {
+export class BuffMgr extends ObservableModel {
   @singleton static accessor inst: BuffMgr;
 
+  /** A privilege that has ended still counts. */
+  @observable accessor buffCnt = 0;
   private readonly buffs = new HashDict<BuffType, Buff>();
 
   init(records: readonly BuffItem[]): void {
     for (const record of records) this.updateBuff(record);
-    TimerService.inst.remove(this.countDown, this);
-    TimerService.inst.add(1000, -1, this.countDown, this);
   }
 
   updateBuff(record: BuffItem): void {
@@ -33,6 +33,7 @@ export class BuffMgr {
     const buff = this.buffs.getValue(type) ?? new BuffClass(type);
     this.buffs.setValue(type, buff);
     buff.update(record);
+    this.buffCnt = this.buffs.size;
   }
 
   getBuff(type: BuffType): Buff | undefined {
@@ -65,9 +66,5 @@ export class BuffMgr {
     const rewards = await requestReply('getBuffReward', MessageID.C2S_GET_BUFF_REWARD, { Type: type });
     if (rewards) await RewardCenter.inst.showGetRewardWnd(rewards);
     return rewards !== null;
-  }
-
-  private countDown(): void {
-    for (const buff of this.buffs.values()) buff.countDown();
   }
 }

@@ -13,7 +13,6 @@ import { EquipMgr } from '../../equipment/equip/equip_mgr';
 import type { EquipPos } from '../../equipment/equip/positions';
 import { changeEquip } from '../../equipment/equip/wearing';
 import { ActivityMgr } from '../../features/activity/activity_mgr';
-import { MailMgr } from '../../features/mail/mail_mgr';
 import { ShopMgr } from '../../features/shop/shop_mgr';
 import { Lock } from '../../framework/async';
 import { callSafely, logError } from '../../framework/callbacks';
@@ -268,7 +267,6 @@ export class Leader extends ObservableModel {
     EquipMgr.inst.checkFullHint();
     EquipMgr.inst.checkAllEqCmpHint();
     ShopMgr.inst.updateHint();
-    MailMgr.inst.updateHint();
   }
 
   private reportOnlineTime(): void {

@@ -28,12 +28,11 @@ export class VipCom extends UI_vip_com {
     this.addCard(exp, ExpItemCom);
     this.on('touchBegin', this.stopTurning, this);
     this.on('touchEnd', this.startTurning, this);
-    ModelBinding.bind(this, ShopMgr.inst);
+    ModelBinding.bind(this, BuffMgr.inst);
   }
 
   /** Begins with the first card. */
   restart(): void {
-    this.followBuffs();
     this.ctr_page.selectedIndex = 0;
     this.startTurning();
   }
@@ -48,7 +47,7 @@ export class VipCom extends UI_vip_com {
     this.cards.set(offer.buffType, card);
   }
 
-  @observes(() => ShopMgr, 'vipSignal')
+  @observes(() => BuffMgr, 'buffCnt')
   protected followBuffs(): void {
     for (const [type, card] of this.cards) ModelBinding.bind(card, BuffMgr.inst.getBuff(type));
   }
