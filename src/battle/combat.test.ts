@@ -13,13 +13,17 @@ import { setOutside, unwatched } from './outside';
 import { StatisticCollect } from './skills/statistics/statistic_collect';
 import { newHero, pass, setUpBattleTests, takeErrors } from './test_setup';
 import { beginLocalCombat, resultOf, seedRandom, spawn } from './testing';
+import { SkillComponent } from './world/stores';
 
 const [POST, HAWK, LONE, PAIR] = [3000, 2001, 21, 22];
 
 setUpBattleTests({
   npc_config: { [POST]: { mhp: 999, aggroRange: 1 } },
   world_event: { [LONE]: { npc_rare1: [1], cd: 1 }, [PAIR]: { npc_rare1: [1], npc_rare3: [1] } },
-  status: { tough: { trigger_timing: 101, trigger_modify: [['MHP', '0', '0', '', '', '99999', '0']] } },
+  status: {
+    tough: { trigger_timing: 101, trigger_modify: [['MHP', '0', '0', '', '', '99999', '0']] },
+    seldom: { cd: 60 },
+  },
 });
 
 const hero = () => Leader.inst.playerChar;
@@ -92,6 +96,21 @@ test('unknown statuses and skills of a set-up are left out', async () => {
   await pass(1);
 
   expect([hero().hp, combat.oside.monsters.size]).toEqual([100_079, 1]);
+});
+
+test('no cooldown reaches into the next battle: neither of a status, nor of a skill that has left the bar', () => {
+  const [skId = 0] = career2Skills.getValue(Career.HUNTER) ?? [];
+  newHero({ skills: [skId] });
+  const constraint = { noFinishCheck: true, pcBuffIds: ['seldom'] };
+  beginLocalCombat({ constraint });
+  hero().entity?.getComData(SkillComponent)?.enterCd(skId);
+  expect(hero().skId2Sk.get(skId)?.cd).toBeGreaterThan(0);
+  Leader.inst.skillBar.slots = new Map();
+  CombatFlow.inst.destroyCombat();
+
+  beginLocalCombat({ constraint });
+
+  expect([hero().getStatus('seldom')?.id, hero().skId2Sk.get(skId)?.cd]).toEqual(['seldom', 0]);
 });
 
 test('a battle that fails while it is built is dropped, and the next one begins', () => {

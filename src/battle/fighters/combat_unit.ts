@@ -425,7 +425,8 @@ export abstract class CombatUnit extends ShownUnit {
     }
     for (const status of acting) {
       if (!status.def.multipleVal || !this.statuses.holds(status)) continue;
-      result *= 1 + status.def.trigger(status, timing, skill, target, result, extra, source) || 1;
+      const factor = 1 + status.def.trigger(status, timing, skill, target, result, extra, source);
+      if (factor !== 0) result *= factor;
     }
     return result - value;
   }

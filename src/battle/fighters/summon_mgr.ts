@@ -53,7 +53,7 @@ export class SummonMgr extends ObservableModel {
   /** The oldest give way. */
   private makeRoom(owner: CombatUnit, skillId: number, cap: number): void {
     const kin = this.summonsOf(owner).filter(summon => summon.fromSkillId === skillId);
-    while (kin.length > 0 && kin.length >= cap) this.onSummonDie(kin.splice(0, 1)[0].uuid);
+    for (const { uuid } of kin.slice(0, Math.max(0, kin.length + 1 - cap))) this.onSummonDie(uuid);
   }
 
   summonsOf(owner: CombatUnit): Summon[] {

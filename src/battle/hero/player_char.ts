@@ -124,6 +124,7 @@ export class PlayerChar extends CombatUnit {
     this.mhp = this.getPropVal('THP');
     this.setHp(Math.max(0, Math.min(this.hp, this.mhp)));
     this.setResource(this.resource, this.sp);
+    // Only now is his damage final, as a new summon would find it.
     this.world?.summonMgr.syncSummonsByOwner(this);
     for (const [pos, skill] of this.pos2Sk) {
       if (pos < MIN_ROLE_SKILL_POS) continue;
@@ -253,6 +254,8 @@ export class PlayerChar extends CombatUnit {
     this.resetDeathState();
     this.calculate();
     this.resetBattleValue();
+    // A skill that has left the bar may still be cooling down.
+    for (const skill of this.skId2Sk.values()) skill.cd = 0;
     for (const skill of this.pos2Sk.values()) {
       const full = skill.def.calcCd(this);
       if (full > 0) skill.maxCd = skill.originalMaxCd = full;
@@ -268,6 +271,7 @@ export class PlayerChar extends CombatUnit {
     // What no view has shown by now is not to greet the next battle.
     this.drainEffects();
     this.popupMgr.drain();
+    this.statusGainCd.clear();
     this.onRevive();
     this.castAllPassiveSks();
     this.propSig++;
