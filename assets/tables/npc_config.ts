@@ -25,7 +25,7 @@ export const npc_config: Source<'npc_config'> = {
   // Nobody revives in a test battle, so it hardly hurts.
   1000: npc('训练靶', 'goblin_prictice', 4, 1, warrior, { dmg: 0.05, aps: 0.3 }),
 
-  1001: npc('原野甲虫', 'beetle', 6, 1, warrior),
+  1001: npc('原野甲虫', 'beetle', 6, 1, warrior, { origin_skill: [50120] }),
   1002: npc('绿果冻', 'jelly_green', 10, 1, tough),
   1003: npc('地精矛手', 'goblin_spear', 4, 1, archer),
   1004: npc('地精战士', 'goblin_warrior', 4, 1, warrior, { origin_skill: [50100] }),
@@ -33,7 +33,14 @@ export const npc_config: Source<'npc_config'> = {
   1006: npc('骷髅战士', 'skeleton_warrior', 1, 1, tough),
   1007: npc('骷髅弓手', 'skeleton_archer', 1, 1, archer),
   1008: npc('骷髅法师', 'skeleton_mage', 1, 2, mage),
-  1009: npc('赤色小鬼', 'imp_red', 3, 3, warrior, { mhp: 0.8, dmg: 0.9, amr: 0.6, aps: 0.9, mov: 110 }),
+  1009: npc('赤色小鬼', 'imp_red', 3, 3, warrior, {
+    mhp: 0.8,
+    dmg: 0.9,
+    amr: 0.6,
+    aps: 0.9,
+    mov: 110,
+    origin_skill: [50110],
+  }),
   1010: npc('火焰元素', 'elemental_fire', 8, 3, mage),
 
   1101: npc('地精头领', 'boogeyman_captain', 4, 1, boss, { origin_skill: [50010] }),

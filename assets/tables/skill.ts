@@ -44,6 +44,17 @@ const attack = (name: string, desc: string, hand: string): Skill => ({
   dmg: [['0', hand, '0', '1']],
 });
 
+/** A monster's short jump when its target has come near. */
+const leap = (name: string, desc: string, direction: string): Skill => ({
+  name,
+  desc,
+  cd: 12,
+  originRange: 160,
+  ban_action: 1,
+  displacement: [['1', direction, '40', '250']],
+  effect_res_tar: ['none'],
+});
+
 /** Players see these as places of a tree and as blessings; all others only by what they do. */
 const isPictured = (id: string) => id in subSkills || /^7[45]/.test(id);
 
@@ -75,7 +86,7 @@ export const skill: Source<'skill'> = {
   }),
   ...ofCareer(22000, HUNTER, 2, 2, {
     name: '散射',
-    desc: '向前方扇形射出三支箭，每支造成80%伤害，可贯穿一个目标。',
+    desc: '向前方扇形射出三支箭，每支造成80%伤害并击退敌人，可贯穿一个目标。',
     cost: 20,
     cd: 4,
     dmg: damage(0.8),
@@ -104,11 +115,12 @@ export const skill: Source<'skill'> = {
   }),
   ...ofCareer(24000, HUNTER, 4, 6, {
     name: '疾风步',
-    desc: '8秒内攻击速度提高25%，移动速度提高20%。',
+    desc: '回复15%生命，使散射的冷却缩短2秒；8秒内攻击速度提高25%，移动速度提高20%。',
     cost: 15,
     cd: 20,
     ...toSelf,
     self_status: ['24000'],
+    heal: [['0', 'THP', '0', '0.15']],
     cddec: [['22000', '2']],
   }),
   ...ofCareer(25000, HUNTER, 3, 10, {
@@ -172,7 +184,7 @@ export const skill: Source<'skill'> = {
   }),
   ...ofCareer(34000, MAGE, 4, 6, {
     name: '法力护盾',
-    desc: '以法力凝成护盾，吸收相当于生命上限20%的伤害，持续10秒。',
+    desc: '回复5%生命，并以法力凝成护盾，吸收相当于生命上限20%的伤害，持续10秒。',
     cost: 40,
     cd: 18,
     ...toSelf,
@@ -209,8 +221,9 @@ export const skill: Source<'skill'> = {
   // Monsters
   50010: {
     name: '重击',
-    desc: '猛击目标及其周围，造成180%伤害。',
+    desc: '猛击目标及其周围，造成180%伤害并将其击退。',
     cd: 8,
+    displacement: [['2', '4', '40', '200']],
     dmg: damage(1.8),
     rangeType: 1,
     rangeSize: 60,
@@ -321,6 +334,8 @@ export const skill: Source<'skill'> = {
     effect_res_tar: ['none'],
     ban_indicator: 0,
   },
+  50110: leap('侧跃', '向目标的侧前方跃去。', '6'),
+  50120: leap('突进', '向前急冲一小段距离。', '1'),
 
   ...lastingOnes(passives),
   ...Object.fromEntries(

@@ -1,5 +1,6 @@
 // An arena for tests of skills and statuses: a real battle, rows made up on the spot, and fighters of round numbers.
 import { afterEach, beforeEach, expect, vi } from 'vitest';
+import { fillRow } from '../../../tools/tables/build';
 import { loadTables } from '../../../tools/tables/load';
 import { schema } from '../../../tools/tables/schema';
 import { ConfigTable } from '../../core/config/config_table';
@@ -38,9 +39,8 @@ const madeUp: Partial<Record<Table, Record<string, Record<string, unknown>>>> = 
 let lastId = 900_000;
 
 /** The first row for a table takes the place of all that the game has in it. */
-function addRow(table: Table, cells: object, id: string | number): void {
-  const empty = Object.entries(schema[table].columns).map(([name, column]) => [name, column.empty]);
-  madeUp[table] = { ...madeUp[table], [id]: { _id_: id, ...Object.fromEntries(empty), ...cells } };
+function addRow(table: Table, cells: Record<string, unknown>, id: string | number): void {
+  madeUp[table] = { ...madeUp[table], [id]: fillRow(schema[table], String(id), cells) };
   Object.assign(Data, { [table]: new ConfigTable(table, madeUp[table]) });
 }
 
