@@ -69,6 +69,8 @@ export function openEyes(): void {
     const nodes = [...drawnNodes(app?.stage)];
     for (const node of nodes) {
       if (node.screenObject?.name !== wanted && !textOf(node).includes(wanted)) continue;
+      // A screen may be drawn before its buttons take touches.
+      if (node.screenObject?.mode && node.screenObject.parent?.touchable === false) continue;
       const point = middleOf(node);
       if (!app?.screen.contains(point.x, point.y) || isCovered(node, point, nodes)) continue;
       const zoom = innerWidth / app.screen.width;

@@ -141,6 +141,15 @@ test.each([
   ]);
 });
 
+test('an advert pays once, and then has to cool down', async () => {
+  const view = await explore();
+  const gold = owned(GOLD);
+  view.m_btn_advert.click();
+  await putRewardsAway();
+  expect([owned(GOLD) - gold, view.m_btn_advert.m_count.text]).toEqual([1200, '今日剩余：4/5']);
+  expect(await tipAfter(tips, view.m_btn_advert)).toBe('广告还在冷却中');
+});
+
 test('who can raise the party is asked to before he claims', async () => {
   world.pass(HOUR);
   await ended(Leader.inst.onRelogin());

@@ -2,6 +2,9 @@ import type { Equip } from '../../equipment/equip/equip';
 import { EquipMgr } from '../../equipment/equip/equip_mgr';
 import type { KitObject } from '../../kit/objects/object';
 
+/** The second is set last by every record of the piece, such as one that makes up for a lost answer. */
+const CHANGES = ['attrRefreshSig', 'upgradeCnt'];
+
 /** The piece that lies on a craftsman's page. The page is drawn anew when another one comes, and after each craft. */
 export class Workpiece {
   private piece: Equip | null = null;
@@ -18,9 +21,11 @@ export class Workpiece {
   }
 
   take(piece: Equip | null): void {
-    this.piece?.unwatchProp('attrRefreshSig', this.redraw, this.page);
+    for (const prop of CHANGES) {
+      this.piece?.unwatchProp(prop, this.redraw, this.page);
+      piece?.watchProp(prop, this.redraw, this.page);
+    }
     this.piece = piece;
-    piece?.watchProp('attrRefreshSig', this.redraw, this.page);
     this.redraw();
   }
 

@@ -11,8 +11,14 @@ import { Gem } from '../gem';
 import { GemMgr } from '../gem_mgr';
 import { gemType2Pos, placesOf } from '../gem_places';
 import { fillGemCard, toggleGemLock } from './gem_card';
-import { type GemInfoItemCom, gemInfoItemComPool, wearGem } from './gem_info_item_com';
+import { GemInfoItemCom, gemInfoItemComPool, wearGem } from './gem_info_item_com';
 import { GemUpgradeWnd } from './gem_upgrade_wnd';
+
+/** The slot of a gem that only another set wears holds some other gem in the current one. */
+async function takeOut({ id }: Gem): Promise<void> {
+  const worn = GemMgr.inst.curWear?.getGemById(id);
+  if (worn) await wearGem(worn.wearPos, worn.wearIdx, null);
+}
 
 /** A gem above the slots that it fits, or the slots of one position: here gems go in and come out. */
 export class GemInfoWnd extends UI_gem_info_wnd {
@@ -33,7 +39,7 @@ export class GemInfoWnd extends UI_gem_info_wnd {
     const card = this.m_gem;
     const actions = [
       [card.m_btn_seton, (gem: Gem) => wearGem(this.openPos, 0, gem)],
-      [card.m_btn_setoff, (gem: Gem) => wearGem(gem.wearPos, gem.wearIdx, null)],
+      [card.m_btn_setoff, takeOut],
       [card.m_btn_levelup, (gem: Gem) => ScreenManager.inst.openPopup(GemUpgradeWnd.URL, gem)],
       [card.m_btn_back, (gem: Gem) => this.rollBack(gem)],
       [card.m_chk_lock, toggleGemLock],
@@ -59,7 +65,6 @@ export class GemInfoWnd extends UI_gem_info_wnd {
     list.renderItem = (index, line: GemInfoItemCom) => {
       line.clickCb = gem => this.showGem(gem);
       line.bindPosAndIdx(places[index].pos, places[index].idx);
-      line.offer(this.gem);
     };
     list.itemCount = places.length;
     resizeListToContent(list);
@@ -70,7 +75,7 @@ export class GemInfoWnd extends UI_gem_info_wnd {
     this.gem = gem;
     this.ctr_view.selectedIndex = 0;
     ModelBinding.bind(this, gem);
-    this.m_gem_list.itemCount = this.m_gem_list.children.length;
+    for (const line of this.m_gem_list.children) if (line instanceof GemInfoItemCom) line.offer(gem);
   }
 
   /** Going in and coming out, a gem gets another record. */
