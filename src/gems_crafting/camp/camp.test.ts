@@ -11,11 +11,11 @@ import { testClock } from '../../framework/testing';
 import { TipToaster } from '../../framework/tips';
 import { Leader } from '../../hero/role/leader';
 import type { Component } from '../../kit/objects/component';
-import { CampTaskSchema, OfflineBonusSchema } from '../../messages/camp_pb';
+import { CampDataSchema, CampTaskSchema, OfflineBonusSchema } from '../../messages/camp_pb';
 import { FuncResConfirmWnd } from '../../screens/common/func_res_confirm_wnd';
 import { HintMgr } from '../../screens/hint/hint_mgr';
 import { HintType } from '../../screens/hint/hint_type';
-import { ended, enterGame, give, readTips, screenOf, waitFor } from '../../testing';
+import { ended, enterGame, give, readTips, screenOf, takeErrors, waitFor } from '../../testing';
 import { amountsIn, cellsOf, goHome, owned, pause, putRewardsAway, tipAfter } from '../testing';
 import type { CampCom } from './camp_com';
 import { CampMgr } from './camp_mgr';
@@ -95,6 +95,20 @@ test('the tavern gives its gift once, pays a finished task, and has a dot only w
   cell.m_btn_reward.click();
   await putRewardsAway();
   expect([owned(JADE) - jade, cell.ctr_daily.selectedIndex, hasDot(home.m_chk5)]).toEqual([20, 2, false]);
+});
+
+test.each([
+  [{ XsSt: 1, XsRwdCnt: 2 }, '操作失败', true],
+  [{ XsSt: 1, XsRwdCnt: 3 }, '今日已领取完所有悬赏奖励', false],
+  [{ XsSt: 2, XsRwdCnt: 3 }, '今日已领取', false],
+])('the bounty with %o answers %s', async (state, tip, asksServer) => {
+  doors[0].click();
+  const page = (await screenOf(TavernView)).m_com;
+  // The server knows that no keystone has been spent.
+  CampMgr.inst.update(create(CampDataSchema, { ...state, XsCumuCnt: 20, XsCumuMax: 20, XsRwdMaxCnt: 3 }));
+  expect(page.m_xs_desc.text).toBe(`每消耗20个钥石（每日3次，已领取${state.XsRwdCnt}次）`);
+  expect([hasDot(page.m_btn_daily), await tipAfter(tips, page.m_btn_daily)]).toEqual([asksServer, tip]);
+  expect(takeErrors()).toHaveLength(asksServer ? 1 : 0);
 });
 
 test('the exploration counts on by the clock, has its dot from one hour, and stops at its cap', async () => {
