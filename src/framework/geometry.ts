@@ -1,3 +1,7 @@
+export function clamp(value: number, least: number, most: number): number {
+  return Math.max(least, Math.min(value, most));
+}
+
 /** A point or a direction; y grows downwards. */
 export class Vec2 {
   constructor(

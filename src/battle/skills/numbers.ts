@@ -16,10 +16,6 @@ export function dec(cell: string | undefined, unreadable = 0): number {
   return Number.isFinite(value) ? value : unreadable;
 }
 
-export function clamp(value: number, least: number, most: number): number {
-  return Math.min(Math.max(value, least), most);
-}
-
 /** Halves go up, also those that binary fractions leave a hair short, like 45 x 0.7. */
 export function roundTo(value: number, decimals: 0 | 1): number {
   const scale = 10 ** decimals;

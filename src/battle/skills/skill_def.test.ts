@@ -1,9 +1,12 @@
 import { describe, expect, it } from 'vitest';
+import { ConfigTable } from '../../core/config/config_table';
+import { Data } from '../../core/config/data';
 import type { SkillRow } from '../../core/config/rows';
 import type { PropRecord } from '../../hero/role/prop_dict';
+import { SkillComponent } from '../world/stores';
 import { Skill } from './skill';
 import { SkillDef } from './skill_def';
-import { friend, takeLog, useArena } from './testing';
+import { enemy, friend, pass, takeLog, useArena } from './testing';
 
 useArena();
 
@@ -65,6 +68,20 @@ describe('a skill in the hands of its caster', () => {
   it('describes itself without the value that it cannot know', () => {
     const { def } = friend().learns({ name: '回春', desc: '回复{$value}%生命和{$value}法力' });
     expect(def.detail).toBe('#cy回春#n\n回复生命和法力');
+  });
+
+  it('hits, and gives its status, from rows that lack nearly every cell', () => {
+    const [caster, target] = [friend(), enemy()];
+    const skill = { 2: { cd: 9, target_type: 210, dmg: [['0', '0', '0', '7']], tar_status: ['bare'] } };
+    Object.assign(Data, {
+      skill: new ConfigTable('skill', skill),
+      status: new ConfigTable('status', { bare: {} }),
+    });
+    caster.entity?.getComData(SkillComponent)?.setSk(3, new Skill(2, caster));
+
+    pass(1);
+
+    expect([target.taken, target.sts.length]).toEqual([[7], 1]);
   });
 
   it('is refused with a line in the log when the table does not know it', () => {

@@ -1,14 +1,16 @@
 import { Data } from '../../core/config/data';
 import type { SkillRow } from '../../core/config/rows';
+import { clamp } from '../../framework/geometry';
 import { isMainAtkSk, isOffAtkSk, SkillType } from '../../hero/skill/consts';
 import { gcdConfig } from '../consts';
 import type { CombatUnit } from '../fighters/combat_unit';
 import { outside } from '../outside';
+import { blankSkill } from './blank_rows';
 import { NO_EFFECT, SkRangeType } from './consts';
 import { describe, withoutValue } from './descriptions';
 import { type Displacement, readDisplacements } from './hits/displacements';
 import { castPassive } from './hits/hit';
-import { type Cells, clamp, dec, int, perAttack, roundTo } from './numbers';
+import { type Cells, dec, int, perAttack, roundTo } from './numbers';
 import { resourceOf } from './resource';
 import type { Skill } from './skill';
 
@@ -43,7 +45,7 @@ export class SkillDef {
     if (known) return known;
     const row = Data.skill.get(id);
     if (!row) return null;
-    const def = new SkillDef(id, row);
+    const def = new SkillDef(id, { ...blankSkill, ...row });
     allSkDef.set(id, def);
     return def;
   }

@@ -1,10 +1,11 @@
 // How lines and rays come into the world.
+
+import { clamp } from '../../../framework/geometry';
 import { LineObjComponent } from '../../world/stores';
 import { placeOf } from '../aiming';
 import type { CastIntent } from '../casting/cast_intent';
 import { schedule } from '../casting/instruction_exec';
 import { SkRangeType } from '../consts';
-import { clamp } from '../numbers';
 import type { SkillDef } from '../skill_def';
 import { Line } from './line';
 import type { LineObj } from './line_obj';

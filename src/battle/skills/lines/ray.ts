@@ -1,4 +1,4 @@
-import { Vec2 } from '../../../framework/geometry';
+import { clamp, Vec2 } from '../../../framework/geometry';
 import { isDue } from '../../consts';
 import type { CombatUnit } from '../../fighters/combat_unit';
 import { UIDataComponent } from '../../world/stores';
@@ -7,7 +7,6 @@ import type { CastIntent } from '../casting/cast_intent';
 import { findVictims } from '../casting/targets';
 import { LineObjType } from '../consts';
 import { calculateTar } from '../hits/hit';
-import { clamp } from '../numbers';
 import { LineObj } from './line_obj';
 
 /** Besides the way to its target, a ray tries those to so many others. */

@@ -1,11 +1,12 @@
 // One frame of each kind of projectile.
+
+import { clamp } from '../../../framework/geometry';
 import { isDue } from '../../consts';
 import type { CombatUnit } from '../../fighters/combat_unit';
 import { pointAt } from '../aiming';
 import { findVictims, sideOfTargets } from '../casting/targets';
 import { FlyObjType } from '../consts';
 import { showLanding } from '../hits/shown';
-import { clamp } from '../numbers';
 import { type FlyObj, ReturnPhase } from './fly_obj';
 import { impact } from './launch';
 

@@ -5,6 +5,7 @@ import { Color } from '../../../framework/geometry';
 import { Logger } from '../../../framework/logger';
 import { TriggerTiming } from '../../../hero/skill/consts';
 import type { CombatUnit } from '../../fighters/combat_unit';
+import { blankStatus } from '../blank_rows';
 import { describe, withoutValue } from '../descriptions';
 import { type Displacement, readDisplacements } from '../hits/displacements';
 import type { Cells } from '../numbers';
@@ -33,7 +34,7 @@ export class StatusDef {
     if (known) return known;
     const row = Data.status.get(id);
     if (!row) return null;
-    const def = new StatusDef(id, row);
+    const def = new StatusDef(id, { ...blankStatus, ...row });
     allStDef.set(id, def);
     return def;
   }

@@ -1,7 +1,7 @@
 import type { PointData } from 'pixi.js';
 import { DESIGN_HEIGHT, DESIGN_WIDTH } from '../../../core/define';
 import { GroupCamera } from '../../../engine/camera';
-import { Vec2 } from '../../../framework/geometry';
+import { clamp, Vec2 } from '../../../framework/geometry';
 import { TimerService } from '../../../framework/timers';
 import type { KitObject } from '../../../kit/objects/object';
 
@@ -26,10 +26,6 @@ export const CameraFollowConfig = {
 } as const;
 
 const config = CameraFollowConfig;
-
-function clamp(value: number, low: number, high: number): number {
-  return Math.max(low, Math.min(value, high));
-}
 
 /** Where a camera stands after one step towards its target. */
 export function stepTowards(from: Vec2, target: Vec2, smoothFactor: number): Vec2 {
