@@ -15,8 +15,9 @@ import {
 import { campMessage, extraTripsMessage, giftWaits, taskMessage, tripMessage } from './handlers/camp';
 import { bagMessage, craftedMessage, depotMessage } from './handlers/equip';
 import { unreadMails } from './handlers/mail';
+import { riftMessage } from './handlers/rift';
 import { jadeMessage, offerMessage } from './handlers/shop';
-import { mopMessage } from './handlers/stage';
+import { mopMessage, stageDataMessage } from './handlers/stage';
 import type { Player } from './player';
 import { found } from './refusal';
 import { adventureMessage } from './rules/adventures';
@@ -180,6 +181,8 @@ const topics: readonly Topic[] = [
     (player, { key, now }) => cardMessage(Number(key), now as Card, player.now),
   ),
 
+  single(MessageID.S2C_SYNC_STAGE_DATA, ({ role }) => Object.keys(role.stages).length, stageDataMessage),
+  single(MessageID.S2C_SYNC_RIFT_DATA, ({ role }) => Object.keys(role.floors).length, riftMessage),
   single(MessageID.S2C_SYNC_STAGE_MOP, mopMessage, mopMessage),
   single(
     MessageID.S2C_SYNC_ADVENTURE_DATA,
@@ -286,6 +289,23 @@ export function pushChanges(player: Player): void {
     }
   }
   player.told = current;
+}
+
+/** What a won wave changes, but for the resources, which a client fetches itself. */
+const spoils = [
+  MessageID.S2C_SYNC_EQUIP,
+  MessageID.S2C_SYNC_BAG_EQ_INFO,
+  MessageID.S2C_SYNC_GEM,
+  MessageID.S2C_SYNC_ROLE_BRIEF,
+  MessageID.S2C_SYNC_ITEM,
+  MessageID.S2C_SYNC_STAGE_DATA,
+  MessageID.S2C_SYNC_RIFT_DATA,
+  MessageID.S2C_SYNC_ADVENTURE_DATA,
+];
+
+/** The last pushes may be lost with a connection that was given up: the spoils of battles are then told again. */
+export function withoutSpoils(told: Told): Told {
+  return new Map([...told].filter(([key]) => !spoils.some(id => key.startsWith(`${id}:`))));
 }
 
 /** For a client that holds no state yet: throws when the state is one that could not be told to it. */

@@ -8,7 +8,7 @@ import { addCount, countOf } from '../rules/counts';
 import { newPiece } from '../rules/pieces';
 import { Res, roleResources, sharedResources } from '../rules/resources';
 import { gainPiece, grant, granted, item, readReward, resource } from '../rules/rewards';
-import { passStage, stageDataMessage } from './stage';
+import { passStage } from './stage';
 
 const codes: Readonly<Record<string, string>> = { SAMPLE: 'resource:2:100' };
 const WRONG_CODE = 1;
@@ -54,7 +54,6 @@ const commands: Readonly<Record<string, (player: Player, words: string[]) => voi
     for (let id = 1; id <= last; id++) {
       if (!role.stages[id]) passStage(player, id, found(tables.world_config.get(id)).time1, 0);
     }
-    player.push(MessageID.S2C_SYNC_STAGE_DATA, stageDataMessage(player));
   },
 };
 

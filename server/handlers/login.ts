@@ -17,7 +17,7 @@ import { passTime } from '../rules/time';
 import { careers, newAccount } from '../store/new_records';
 import { matchesPassword, sealPassword } from '../store/passwords';
 import type { Account } from '../store/records';
-import type { Told } from '../sync';
+import { type Told, withoutSpoils } from '../sync';
 import { craftedMessage } from './equip';
 
 /** The channel of accounts with a name and a password. */
@@ -70,7 +70,7 @@ function takeOver(player: Player, account: Account): Told | null {
   other.uid = 0;
   other.proven = 0;
   other.told = null;
-  return told;
+  return told && withoutSpoils(told);
 }
 
 export const login = {

@@ -182,12 +182,7 @@ export const stage = {
     }
     const { gains, extra } = giveWaves(player, StageId, battle.won, battle.won + 1);
     const { last } = winWave(player, battle);
-    if (last) {
-      const isFirst = !player.role.stages[StageId];
-      passStage(player, StageId, player.now - battle.startedAt, dpsOf(CalcArg));
-      // The number of those who have passed it has grown.
-      if (isFirst) player.push(MessageID.S2C_SYNC_STAGE_DATA, stageDataMessage(player));
-    }
+    if (last) passStage(player, StageId, player.now - battle.startedAt, dpsOf(CalcArg));
     return {
       Result: { Reset: last, Rewards: list(gains), ExpCardReward: optionalList(extra) },
       CurStage: stageMessage(player, StageId),

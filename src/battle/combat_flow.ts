@@ -94,7 +94,8 @@ export class CombatFlow {
     if (this.combat === combat) this.destroyCombat();
   }
 
-  private takeDown(): void {
+  /** Ends the running battle without a word to its mode. */
+  takeDown(): void {
     const { combat } = this;
     if (!combat) return;
     this.combat = null;

@@ -1,15 +1,52 @@
 // What every mode tells the server at the end of a range, and what it makes of the answer.
 import { create } from '@bufbuild/protobuf';
 import type { CombatResult } from '../battle/combat_arg';
+import { CombatFlow } from '../battle/combat_flow';
 import type { MapEventData } from '../battle/map/map_event_data';
 import { MapMgr } from '../battle/map/map_mgr';
 import { StatisticCollect } from '../battle/skills/statistics/statistic_collect';
-import { type CombatCalcArg, CombatCalcArgSchema, type CombatCalcResult } from '../messages/battle_pb';
+import { ENDED } from '../core/network/calls';
+import { type ArgOf, type CallId, type ReplyOf, rpcCall } from '../core/network/rpc';
+import { Logger } from '../framework/logger';
+import {
+  type CombatCalcArg,
+  CombatCalcArgSchema,
+  type CombatCalcResult,
+  type CombatData,
+} from '../messages/battle_pb';
+import { MessageID } from '../messages/message_id_pb';
 import { RewardCenter } from './reward/reward_center';
 
 export function reportOf(map: MapEventData, won: boolean, forceEnd = false): CombatCalcArg {
   const Dps = StatisticCollect.inst.dpsStat.getDps();
   return create(CombatCalcArgSchema, { Range: map.curRange, IsWin: won, Dps, ForceEnd: forceEnd });
+}
+
+/** The server's answer; null without one. `enter` is how the mode takes the set-up of a battle. */
+export async function sendReport<K extends CallId>(
+  name: string,
+  id: K,
+  report: ArgOf<K>,
+  enter: (setUp: CombatData) => void,
+): Promise<ReplyOf<K> | null> {
+  const { errcode, reply } = await rpcCall(id, report);
+  if (errcode === ENDED) await rejoin(enter);
+  else if (!reply) Logger.error(`[${name}] errcode =`, errcode);
+  return reply;
+}
+
+/**
+ * A report that was lost with its connection may have counted or not, so it is never sent again: the battle is set up
+ * anew where the server has the run, unless that is over.
+ */
+async function rejoin(enter: (setUp: CombatData) => void): Promise<void> {
+  const flow = CombatFlow.inst;
+  const { combat } = flow;
+  const { reply: setUp } = await rpcCall(MessageID.C2S_FETCH_COMBAT_DATA, null, true, false);
+  if (!setUp || !combat || flow.combat !== combat) return;
+  flow.takeDown();
+  enter(setUp);
+  flow.loadCombat(setUp.CType, setUp.Data);
 }
 
 /** Tells of the range that was just fought, so it is read before the map moves on. Without an answer nothing follows. */

@@ -9,23 +9,31 @@ import { RewardItemCom } from './reward/reward_item_com';
 
 type ScreenClass<T> = { readonly URL: string; new (): T };
 
-function fellUntil<T extends Screen>(losers: () => Iterable<CombatUnit>, screen: ScreenClass<T>): Promise<T> {
+function fell(units: Iterable<CombatUnit>): void {
+  for (const unit of [...units]) unit.doLose(unit.hp);
+}
+
+export function fellMonsters(): void {
+  fell(CombatFlow.inst.combat?.oside.monsters.values() ?? []);
+}
+
+function repeatUntil<T extends Screen>(blow: () => void, screen: ScreenClass<T>): Promise<T> {
   return waitFor(() => {
     const view = ScreenManager.inst.getView<T>(screen.URL);
     if (view?.isShow()) return view;
-    for (const unit of [...losers()]) unit.doLose(unit.hp);
+    blow();
     return null;
   });
 }
 
 /** Every monster falls as it comes, until this screen shows. */
 export function winUntil<T extends Screen>(screen: ScreenClass<T>): Promise<T> {
-  return fellUntil(() => CombatFlow.inst.combat?.oside.monsters.values() ?? [], screen);
+  return repeatUntil(fellMonsters, screen);
 }
 
 /** The hero falls as often as he rises, until this screen shows. */
 export function loseUntil<T extends Screen>(screen: ScreenClass<T>): Promise<T> {
-  return fellUntil(() => [Leader.inst.playerChar], screen);
+  return repeatUntil(() => fell([Leader.inst.playerChar]), screen);
 }
 
 export function battleEnded(): Promise<unknown> {

@@ -21,7 +21,7 @@ import { AdvertInfo_AdvertPointType as AdvertPoint } from '../../messages/advert
 import { type CombatData, CombatDataSchema } from '../../messages/battle_pb';
 import { MessageID } from '../../messages/message_id_pb';
 import { AdvertMgr } from '../../platforms/advert/advert_mgr';
-import { moveOn, reportOf, resultOf } from '../range_report';
+import { moveOn, reportOf, resultOf, sendReport } from '../range_report';
 import { RewardCenter } from '../reward/reward_center';
 import { AdvDun, AdvGold } from './adventures';
 import { DunBuff } from './dun_buff';
@@ -110,10 +110,11 @@ export class AdventureMgr {
     const gathered =
       adventure instanceof AdvGold ? { cumuGold: adventure.cumuGold } : { cumuEng: adventure.cumuEng };
     const request = { AdvType: adventure.type, DunBuffChooseIdx: pick, CalcArg };
-    const reply = await requestReply(
+    const reply = await sendReport(
       'AdventureMgr.notifyCombatResult',
       MessageID.C2S_END_ADVENTURE_COMBAT,
       request,
+      setUp => this.enter(setUp),
     );
     if (!reply) return null;
     const result = { ...resultOf(reply.Result), ...gathered };

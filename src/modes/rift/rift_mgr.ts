@@ -10,7 +10,7 @@ import type { CombatData } from '../../messages/battle_pb';
 import { MessageID } from '../../messages/message_id_pb';
 import { RiftCombatDataSchema, type RiftData, type RiftItem } from '../../messages/rift_pb';
 import { highestUnlocked } from '../battleground';
-import { moveOn, reportOf, resultOf } from '../range_report';
+import { moveOn, reportOf, resultOf, sendReport } from '../range_report';
 import { outside } from './outside';
 import { Rift } from './rift';
 
@@ -77,12 +77,16 @@ export class RiftMgr extends ObservableModel {
     const reply = await requestReply('RiftMgr.beginCombat', MessageID.C2S_START_RIFT_COMBAT, {
       RiftId: riftId,
     });
-    if (!reply) return null;
-    this.curRiftId = riftId;
-    this.curRift?.updateMap(fromBinary(RiftCombatDataSchema, reply.Data).Data);
-    Leader.inst.combatId = reply.CombatId;
-    this.phaseOneCur = 0;
+    if (reply) this.enter(reply);
     return reply;
+  }
+
+  private enter(setUp: CombatData): void {
+    const { RiftId, Data: map } = fromBinary(RiftCombatDataSchema, setUp.Data);
+    this.curRiftId = RiftId;
+    this.curRift?.updateMap(map);
+    Leader.inst.combatId = setUp.CombatId;
+    this.phaseOneCur = 0;
   }
 
   /** The battle begins when the player has seen his blessings. */
@@ -100,7 +104,12 @@ export class RiftMgr extends ObservableModel {
     const rift = this.curRift;
     if (!rift) return resultOf();
     const request = { RiftId: rift.riftId, CalcArg: reportOf(rift.mapData, won, true) };
-    const reply = await requestReply('RiftMgr.notifyCombatResult', MessageID.C2S_END_RIFT_COMBAT, request);
+    const reply = await sendReport(
+      'RiftMgr.notifyCombatResult',
+      MessageID.C2S_END_RIFT_COMBAT,
+      request,
+      setUp => this.enter(setUp),
+    );
     if (!reply) return null;
     const result = { ...resultOf(reply.Result), passTime: reply.LastPassTime, unlockNext: reply.Passed };
     if (reply.CurRift) {

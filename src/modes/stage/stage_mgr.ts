@@ -22,7 +22,7 @@ import {
 } from '../../messages/stage_pb';
 import { AdvertMgr } from '../../platforms/advert/advert_mgr';
 import { highestUnlocked } from '../battleground';
-import { moveOn, reportOf, resultOf } from '../range_report';
+import { moveOn, reportOf, resultOf, sendReport } from '../range_report';
 import { RewardCenter } from '../reward/reward_center';
 import { Stage } from './stage';
 
@@ -105,12 +105,17 @@ export class StageMgr extends ObservableModel {
       StageId: stageId,
     });
     if (!reply) return null;
-    this.curStageId = stageId;
-    this.showStageId = stageId;
-    this.curStage?.updateMap(fromBinary(StageCombatDataSchema, reply.Data).Data);
-    Leader.inst.combatId = reply.CombatId;
+    this.enter(reply);
     sdkStatisticBehavior('level', { level_start: stageId });
     return reply;
+  }
+
+  private enter(setUp: CombatData): void {
+    const { StageId, Data: map } = fromBinary(StageCombatDataSchema, setUp.Data);
+    this.curStageId = StageId;
+    this.showStageId = StageId;
+    this.curStage?.updateMap(map);
+    Leader.inst.combatId = setUp.CombatId;
   }
 
   /** Reports the end of a range; null when that fails. */
@@ -120,18 +125,21 @@ export class StageMgr extends ObservableModel {
     // Taken now: a push may tell of the new state before the reply does.
     const { passed: passedBefore } = stage;
     const frontier = this.maxPassedStageId;
-    const reply = await requestReply('StageMgr.notifyCombatResult', MessageID.C2S_END_STAGE_COMBAT, {
-      StageId: stage.stageId,
-      CalcArg: reportOf(stage.mapData, won),
-    });
-    if (!reply) return null;
-    const result = resultOf(reply.Result);
-    if (reply.CurStage) {
+    const reply = await sendReport(
+      'StageMgr.notifyCombatResult',
+      MessageID.C2S_END_STAGE_COMBAT,
+      { StageId: stage.stageId, CalcArg: reportOf(stage.mapData, won) },
+      setUp => this.enter(setUp),
+    );
+    const result = reply && resultOf(reply.Result);
+    if (reply?.CurStage) {
       stage.update(reply.CurStage);
       moveOn(stage.mapData);
     }
+    // Also without an answer: the stage may be passed although its reply was lost.
     this.updateFrontier();
     UnlockMgr.inst.onStageMaxUnlockChanged(frontier, this.maxPassedStageId);
+    if (!result) return null;
     if (result.shouldQuit) reportRun(stage.stageId, won, passedBefore);
     else if (!won) sdkStatisticBehavior('level', { level_fail: stage.stageId });
     return result;
