@@ -119,10 +119,10 @@ export function gainPiece(player: Player, piece: Piece, wanted = false): Gain {
     Data: encode(EquipSchema, pieceMessage(tables, { ...piece, id })),
     TransRewards,
   });
-  if (!role.found.includes(piece.config)) role.found.push(piece.config);
   const unwanted = !wanted && role.dismantle.includes(piece.rare) && holdsCard(account, BuffType.SVip, now);
   if (unwanted || bagIsFull(player)) return gain(0, grant(player, remains(piece)));
   role.pieces.push(piece);
+  if (!role.found.includes(piece.config)) role.found.push(piece.config);
   if (piece.rare >= LEGENDARY) announceFoundPiece(player, piece);
   return gain(piece.id);
 }

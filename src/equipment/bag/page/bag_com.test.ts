@@ -2,6 +2,7 @@
 import '../../../testing';
 import { create } from '@bufbuild/protobuf';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { rpcCall } from '../../../core/network/rpc';
 import { runFrames } from '../../../engine/testing';
 import { Tab } from '../../../features/home/home_pages';
 import { HomeView } from '../../../features/home/home_view';
@@ -12,6 +13,7 @@ import { Leader } from '../../../hero/role/leader';
 import type { KitObject } from '../../../kit/objects/object';
 import { EquipPosInfoSchema } from '../../../messages/equip_pb';
 import { MessageID } from '../../../messages/message_id_pb';
+import { TargetGoods_GoodsType } from '../../../messages/shop_pb';
 import { FuncResConfirmWnd } from '../../../screens/common/func_res_confirm_wnd';
 import { HintMgr } from '../../../screens/hint/hint_mgr';
 import { HintType } from '../../../screens/hint/hint_type';
@@ -36,10 +38,12 @@ import { EquipChooseWnd } from '../../equip/windows/equip_choose_wnd';
 import { EquipCmpWnd } from '../../equip/windows/equip_cmp_wnd';
 import { EquipInfoWnd } from '../../equip/windows/equip_info_wnd';
 import { EquipSoldWnd } from '../../equip/windows/equip_sold_wnd';
+import { BagMgr } from '../bag_mgr';
 import type { BagCom } from './bag_com';
 
 const [KNIFE, BOW, SHIELD, HELMET, RING, STAFF] = [701, 10701, 1201, 5101, 5901, 10401];
 const [SET_HELMET, SET_CHEST, SET_BONUS] = [5105, 5305, 71020];
+const PASS = 2;
 
 let page: BagCom;
 let manager: EquipMgr;
@@ -229,6 +233,23 @@ test('dismantling by rarity spares what is worn, locked or re-rolled, and asks a
     [true, 0],
   ]);
   expect(manager.pos2Equip.values()).toEqual(worn);
+});
+
+test('the holder of the pass has pieces dismantled as they come, and does not collect them', async () => {
+  await give('addres 200 680', 'additem ZX0001 5');
+  await ended(rpcCall(MessageID.C2S_BUY_GOODS, { Id: PASS, Type: TargetGoods_GoodsType.Vip }));
+  page.m_btn_equip_sold.click();
+  const window = await screenOf(EquipSoldWnd);
+  window.m_chk_rare4_auto.click();
+  window.m_btn_confirm.click();
+  await waitFor(() => window.disposed);
+  const before = manager.getRoleEquips();
+  for (let box = 0; box < 5; box++) await ended(BagMgr.inst.useItem('ZX0001', 1, [1]));
+  expect([manager.autoSellEqRares, manager.getRoleEquips()]).toEqual([[4], before]);
+  const { reply } = await ended(
+    rpcCall(MessageID.C2S_SET_AND_FETCH_ROLE_DATA, { Career: Leader.inst.career }),
+  );
+  expect(reply?.EqRec?.GotEqTypes.filter(kind => !manager.isEqConfIdCollected(kind))).toEqual([]);
 });
 
 test('a full bag says so, is filtered, and is enlarged for blueprints', async () => {
