@@ -30,7 +30,7 @@ export default defineConfig({
           include: ['{src,server,tools}/**/*.test.ts'],
           exclude: ['**/*.browser.test.ts'],
           isolate: false,
-          setupFiles: ['./tools/fresh_start.ts', './src/engine/headless.ts'],
+          setupFiles: ['./tools/fresh_start.ts', './src/kit/headless_page.ts', './src/engine/headless.ts'],
         },
       },
       {
