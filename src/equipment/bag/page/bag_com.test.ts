@@ -2,6 +2,8 @@
 import '../../../testing';
 import { create } from '@bufbuild/protobuf';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { RIFT_REFUSAL } from '../../../battle/rift_ban';
+import { beginLocalCombat } from '../../../battle/testing';
 import { rpcCall } from '../../../core/network/rpc';
 import { runFrames } from '../../../engine/testing';
 import { Tab } from '../../../features/home/home_pages';
@@ -11,6 +13,7 @@ import { testClock } from '../../../framework/testing';
 import { TipToaster } from '../../../framework/tips';
 import { Leader } from '../../../hero/role/leader';
 import type { KitObject } from '../../../kit/objects/object';
+import { CombatType } from '../../../messages/battle_pb';
 import { EquipPosInfoSchema } from '../../../messages/equip_pb';
 import { MessageID } from '../../../messages/message_id_pb';
 import { TargetGoods_GoodsType } from '../../../messages/shop_pb';
@@ -266,4 +269,12 @@ test('a full bag says so, is filtered, and is enlarged for blueprints', async ()
   await give('additem CL0011 5');
   expect(await expand()).toBe('扩充成功！当前装备背包容量为：105');
   expect([page.m_amount.text, hint(HintType.HtEquipFull)]).toEqual(['1/105', 0]);
+});
+
+test('in the rift the hero keeps his pieces and his wear set', async () => {
+  beginLocalCombat({ type: CombatType.RIFT }).pause = true;
+  const helmet = manager.Head;
+  expect(await tipAfter(page.m_btn_wear2)).toBe(RIFT_REFUSAL);
+  expect(await tipAfter((await cardOf(page.m_head)).m_btn_setoff)).toBe(RIFT_REFUSAL);
+  expect([manager.curWearId, manager.Head]).toEqual([1, helmet]);
 });

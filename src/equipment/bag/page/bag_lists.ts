@@ -8,7 +8,7 @@ import type { Gem } from '../../../gems_crafting/gem/gem';
 import { GemMgr } from '../../../gems_crafting/gem/gem_mgr';
 import type { List } from '../../../kit/lists/list';
 import type { UI_bag_com } from '../../../screen_bindings/home';
-import { fillEquipList, REFILL_DELAY_MS, showBlanksBehind } from '../../equip/cells/equip_list';
+import { fillEquipList, REFILL_DELAY_MS, showVacancy } from '../../equip/cells/equip_list';
 import { EquipMgr } from '../../equip/equip_mgr';
 import { filterPositions } from '../../equip/positions';
 import { showAgainstWorn } from '../../equip/windows/equip_cmp_wnd';
@@ -85,14 +85,13 @@ export class BagLists {
     if (this.page === Page.Pieces) this.listPieces();
     else if (this.page === Page.Gems) this.listGems();
     else this.listItems();
-    showBlanksBehind(this.list);
   }
 
   private listPieces(): void {
     const { m_list_equip, m_hint_equip, ctr_type } = this.view;
     const pieces = EquipMgr.inst.getRoleEquips(filterPositions(ctr_type.selectedIndex));
     fillEquipList(m_list_equip, pieces, piece => void showAgainstWorn(piece));
-    m_hint_equip.visible = pieces.length === 0;
+    showVacancy(m_list_equip, m_hint_equip);
     this.showRoom();
   }
 
@@ -104,7 +103,7 @@ export class BagLists {
     const { m_list_gem, m_hint_gem, ctr_gem } = this.view;
     const gems = GemMgr.inst.getAllGem(true, ctr_gem.selectedIndex);
     fillGemList(m_list_gem, gems, explainGem);
-    m_hint_gem.visible = gems.length === 0;
+    showVacancy(m_list_gem, m_hint_gem);
   }
 
   private listItems(): void {
@@ -118,7 +117,7 @@ export class BagLists {
       cell.clickCb = explainItem;
     };
     m_list_item.itemCount = listed.length;
-    m_hint_item.visible = items.length === 0;
+    showVacancy(m_list_item, m_hint_item, items.length === 0);
   }
 }
 

@@ -36,7 +36,15 @@ export class RewardSelectWnd extends UI_reward_select_wnd {
     this.selectCnt = selectCnt || 1;
     this.rewards = RewardCenter.inst.rewardTbl2RewardItem(rewardTbl);
     this.setPicks([]);
-    this.m_list.resizeToFit();
+    this.fitToRewards();
+  }
+
+  /** Rewards that do not fill a row stand in its middle. */
+  private fitToRewards(): void {
+    const { m_list: list } = this;
+    list.resizeToFit();
+    const rowWidth = Math.max(0, ...list.children.map(cell => cell.x + cell.width));
+    list.x = (this.width - rowWidth) / 2;
     this.center();
   }
 

@@ -1,6 +1,7 @@
 // Lists of pieces, and the pool that they all take their cells from.
 import { ObjectPool } from '../../../framework/pool';
 import type { List } from '../../../kit/lists/list';
+import type { KitObject } from '../../../kit/objects/object';
 import type { Equip } from '../equip';
 import { EquipItemCom } from './equip_item_com';
 
@@ -20,8 +21,12 @@ export function fillEquipList(list: List, pieces: readonly Equip[], onClick: (pi
   list.itemCount = pieces.length;
 }
 
-/** Shows the empty places that the package has laid behind a list. They stand still, so they go when it can move. */
-export function showBlanksBehind(list: List): void {
+/**
+ * Shows the note of a list that has nothing to show, or else the empty places that the package has laid behind it.
+ * They stand still, so they go when it can move.
+ */
+export function showVacancy(list: List, note: KitObject, isEmpty = list.itemCount === 0): void {
+  note.visible = isEmpty;
   const blanks = list.parent?.child('_blanks');
-  if (blanks) blanks.visible = (list.scroll?.contentHeight ?? 0) <= list.height;
+  if (blanks) blanks.visible = !isEmpty && (list.scroll?.contentHeight ?? 0) <= list.height;
 }

@@ -6,7 +6,7 @@ import { TipToaster } from '../../../framework/tips';
 import { UI_equip_choose_wnd } from '../../../screen_bindings/common';
 import { Answer } from '../../../screens/answer';
 import { bindWornSlots } from '../cells/equip_com';
-import { fillEquipList, REFILL_DELAY_MS, showBlanksBehind } from '../cells/equip_list';
+import { fillEquipList, REFILL_DELAY_MS, showVacancy } from '../cells/equip_list';
 import type { Equip } from '../equip';
 import { EquipMgr } from '../equip_mgr';
 import { filterPositions } from '../positions';
@@ -55,8 +55,7 @@ export class EquipChooseWnd extends UI_equip_choose_wnd {
     const rank = (piece: Equip) => (objectionTo(piece, this.limits) ? 1 : 0);
     pieces.sort((a, b) => rank(a) - rank(b));
     fillEquipList(this.m_list_equip, pieces, piece => this.choose(piece));
-    showBlanksBehind(this.m_list_equip);
-    this.m_hint.visible = pieces.length === 0;
+    showVacancy(this.m_list_equip, this.m_hint);
   }
 
   private choose(piece: Equip): void {
