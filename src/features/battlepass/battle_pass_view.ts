@@ -65,7 +65,9 @@ export class BattlePassView extends UI_battlepass_panel {
   @observes(() => BattlePass, 'canRewardCnt')
   protected showButtons(): void {
     this.ctr_reset.selectedIndex = this.pass.canResetBp ? 1 : 0;
-    this.m_btn_all.grayed = this.shownTrack.canRewardCnt === 0;
+    const nothingWaits = this.shownTrack.canRewardCnt === 0;
+    this.m_btn_all.grayed = nothingWaits;
+    this.m_btn_all.alpha = nothingWaits ? 0.5 : 1;
   }
 
   private async claimAll(): Promise<void> {

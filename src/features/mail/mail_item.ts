@@ -1,9 +1,13 @@
 import { Data } from '../../core/config/data';
 import { longToNumber } from '../../core/misc/values';
 import { ObservableModel, observable } from '../../framework/model';
+import { shorten } from '../../framework/text';
 import { type Mail, MailTypeEnum } from '../../messages/mail_pb';
 import { RewardCenter } from '../../modes/reward/reward_center';
 import type { RewardItem } from '../../modes/reward/reward_item';
+
+/** A longer title would be shrunk until nobody can read it. */
+const TITLE_LIMIT = 36;
 
 /** One mail from the game's operators. */
 export class MailItem extends ObservableModel {
@@ -25,7 +29,7 @@ export class MailItem extends ObservableModel {
     super();
     const row = record.MailType === MailTypeEnum.CUSTOM ? Data.mail_config.get(record.MailType) : undefined;
     this.id = record.Id;
-    this.title = row?.title ?? record.Title;
+    this.title = shorten(row?.title ?? record.Title, TITLE_LIMIT);
     this.content = record.Content;
     this.time = longToNumber(record.Time);
     this.career = record.Career;
