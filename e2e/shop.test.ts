@@ -10,8 +10,7 @@ test('a player claims his welcome mail, and spends its diamonds in the shop', as
   await player.sees('暂时没有邮件');
   await player.taps('btn_close', 'chk1');
 
-  await player.hammers('免费领取', '免费领取');
-  await player.taps(CLOSE_REWARDS);
+  await player.taps('免费领取', CLOSE_REWARDS);
   await player.sees('1天后刷新');
   await player.taps('100', 'acceptBtn', CLOSE_REWARDS);
   await player.sees('已售罄');

@@ -1,7 +1,11 @@
 import { ScreenManager } from '../../../framework/screens';
+import { TimerService } from '../../../framework/timers';
 import { UI_reward_view } from '../../../screen_bindings/reward';
 import type { RewardItem } from '../reward_item';
 import { ResultFlow } from './result_flow';
+
+/** The second half of a double tap on a claim button shall not close the window before it has been seen. */
+const DEAF_MS = 350;
 
 /** What the player has just got, wherever that was. */
 export class RewardView extends UI_reward_view {
@@ -9,6 +13,10 @@ export class RewardView extends UI_reward_view {
 
   override initUI(): void {
     super.initUI();
+    TimerService.inst.add(DEAF_MS, 1, this.closeOnTap, this);
+  }
+
+  private closeOnTap(): void {
     this.m_bg.on('click', () => void ScreenManager.inst.closeView(this));
   }
 
