@@ -8,6 +8,9 @@ import { paintOnDemand } from './paint';
 
 /** A busy machine takes its time. */
 const PATIENCE_MS = 30_000;
+/** Between two taps on one place, so that the game does not take them for a double tap. */
+const PAUSE_MS = 400;
+const FINGER_WIDTH = 40;
 const phone = { width: 480, height: 800 };
 export const tallPhone = { width: 1080, height: 2340 };
 export const desktop = { width: 1440, height: 900 };
@@ -16,6 +19,7 @@ export const desktop = { width: 1440, height: 900 };
 export class Player {
   /** What has gone wrong on the page; that a line is down is no fault of the game. */
   readonly errors: string[] = [];
+  private lastTap = { x: 0, y: 0, at: 0 };
 
   private constructor(readonly page: Page) {
     page.on('pageerror', error => this.errors.push(String(error)));
@@ -61,7 +65,12 @@ export class Player {
   async taps(...wanted: string[]): Promise<void> {
     for (const name of wanted) {
       const { x, y } = await this.sees(name);
+      const { lastTap } = this;
+      if (Math.hypot(x - lastTap.x, y - lastTap.y) < FINGER_WIDTH) {
+        await this.page.waitForTimeout(Math.max(lastTap.at + PAUSE_MS - performance.now(), 0));
+      }
       await this.page.touchscreen.tap(x, y);
+      this.lastTap = { x, y, at: performance.now() };
     }
   }
 

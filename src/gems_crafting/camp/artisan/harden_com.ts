@@ -20,7 +20,8 @@ export class HardenCom extends UI_artisan_harden_com {
       onPress(button, () => this.choose());
     }
     onPress(this.m_btn_confirm, () => this.harden());
-    this.m_btn_back.on('click', this.goOn, this);
+    // It takes turns with the button that pays, in the same place.
+    onPress(this.m_btn_back, async () => this.goOn());
   }
 
   private async choose(): Promise<void> {
