@@ -1,7 +1,7 @@
-import { describe, expect, it } from 'vitest';
+import { describe, expect, it, vi } from 'vitest';
 import { ClientStream } from '../testing/client_stream';
 import { seededRandom } from '../testing/random';
-import { KEPT_SECONDS, type Link, Links, type Pipe } from './links';
+import { KEPT_SECONDS, Link, Links, type Pipe } from './links';
 
 /** A network whose messages arrive when the test says so, or never. */
 class Network {
@@ -112,5 +112,16 @@ describe('a connection', () => {
     network.deliverAll(late);
     expect(network.refused).toBe(true);
     expect(network.ended).toEqual(network.opened);
+  });
+
+  it('takes no more bytes after the start of an oversized frame', () => {
+    const link = new Link(1);
+    const pipe = { send: vi.fn(), close: vi.fn() };
+    link.onFrame = vi.fn();
+    link.start(pipe);
+    link.receive(pipe, Uint8Array.of(127, 0, 0, 0));
+    link.receive(pipe, Uint8Array.of(0, 0, 0, 1, 5));
+    expect(pipe.close).toHaveBeenCalledOnce();
+    expect(link.onFrame).not.toHaveBeenCalled();
   });
 });

@@ -272,6 +272,18 @@ test('a component lives in its frames until its node ends', () => {
   expect(getComponent(node, Base)).toBeNull();
 });
 
+test.each([143, 1500])('the alert holds a notice of %i characters above its button', async length => {
+  await resize(480, 800);
+  const panel = createAlertPanel();
+  stage.loading.addChild(panel);
+  const alert = getComponent(panel, AlertPanelComponent);
+  alert?.setTitle('维'.repeat(length));
+  const [frame, text, button] = panel.children[1].children.map(child => child.getBounds());
+  const edges = [0, frame.top, text.top, text.bottom, button.top, button.bottom, frame.bottom];
+  expect(edges).toEqual(edges.toSorted((a, b) => a - b));
+  panel.destroy({ children: true });
+});
+
 test('the alert calls back once and goes', async () => {
   await resize(480, 800);
   const panel = createAlertPanel();

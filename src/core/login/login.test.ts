@@ -40,6 +40,7 @@ import { GameAccount } from './game_account';
 import { init } from './index';
 import { LoginMgr } from './login_mgr';
 import { LoginView } from './login_view';
+import { SDKLogin } from './sdk_login';
 import {
   ended,
   listOf,
@@ -263,6 +264,13 @@ test('a host login that breaks leaves the login screen usable', async () => {
   expect(tips).toEqual(['登录失败']);
   view.m_btn_tour_login.click();
   await ended(login);
+});
+
+test('a host that is the only way in is asked again after it has thrown', async () => {
+  vi.spyOn(platform, 'login').mockRejectedValueOnce(new Error('no service'));
+  vi.spyOn(platform, 'getUserInfo').mockResolvedValue({ channel_id: 'host user', login_channel: 'tap' });
+  await ended(new SDKLogin().enterLogin());
+  expect([GameAccount.inst.accountName, tips]).toEqual(['host user', ['登录失败']]);
 });
 
 test('an invitation that was accepted already lets the player in', async () => {

@@ -56,11 +56,16 @@ export function onClickLink(link: string): void {
   void follower(link)?.();
 }
 
-/** For a text that is there for its links. Those without an address become plain words; without any it is hidden. */
-export function offerLinks(field: RichText): boolean {
-  field.text = field.text.replace(/\[url=(.*?)\](.*?)\[\/url\]/g, (whole, link: string, words: string) =>
-    follower(link) ? whole : words.replace(/\[.*?\]/g, ''),
+/** Links that lead nowhere become plain words. */
+export function withoutDeadLinks(text: string): string {
+  return text.replace(/\[url=(.*?)\](.*?)\[\/url\]/g, (whole, link: string, words: string) =>
+    follower(link) ? whole : words.replace(/\[\/?color.*?\]/g, ''),
   );
+}
+
+/** For a text that is there for its links: it is hidden when none of them has an address. */
+export function offerLinks(field: RichText): boolean {
+  field.text = withoutDeadLinks(field.text);
   field.visible = field.text.includes('[url=');
   field.on('link', onClickLink);
   return field.visible;

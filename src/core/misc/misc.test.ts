@@ -9,14 +9,15 @@ import { testClock } from '../../framework/testing';
 import { TipToaster } from '../../framework/tips';
 import { Root } from '../../kit/objects/root';
 import { Window } from '../../kit/objects/window';
+import { Loader } from '../../kit/pictures/loader';
 import { buildItem } from '../../kit/testing';
 import { fillData, type TableFile } from '../config/data';
 import { Orientation, setOrientation } from '../define';
 import { ResType } from '../player/res_type';
 import { getJsonAsync } from '../res/res';
-import { makePopupAlignToObj, playTrans } from './animations';
+import { makePopupAlignToObj, playCardHighLightAni, playTrans } from './animations';
 import { confirmExchangeItem } from './dialogs';
-import { onClickLink } from './links';
+import { onClickLink, withoutDeadLinks } from './links';
 import { outside } from './outside';
 import { tipsAmountNotEnough } from './shortage';
 import { randomPointInRing, stringToLong, wrapReason } from './values';
@@ -86,12 +87,30 @@ test.each([
 test.each([
   ['url:nav:example.org/page', 'https://example.org/page'],
   ['url:open_mail:a@b.c?bcc=d', 'mailto:a%40b.c%3Fbcc%3Dd'],
+  ['url:nav:', undefined],
+  ['url:qqgroup_quorlend:', undefined],
   ['url:constructor:x', undefined],
   ['text:nav:example.org', undefined],
-])('the link %s opens %s', (link, address) => {
+])('the link %s opens %s, and looks like one only then', (link, address) => {
   const opened = vi.spyOn(lifecycle, 'openUrl').mockImplementation(() => {});
   onClickLink(link);
   expect(opened.mock.calls[0]?.[0]).toBe(address);
+  const text = `[url=${link}][color=#3aa9ff]这里[/color][/url]`;
+  expect(withoutDeadLinks(text)).toBe(address ? text : '这里');
+});
+
+test.each([
+  [0.3, []],
+  [0.8, ['height']],
+  [1.2, ['height', 'done']],
+])('a card that is disposed after %d s of its flash has told %j', async (seconds, told) => {
+  const card = new Loader();
+  const atHeight = () => said.push('height') > 0;
+  void playCardHighLightAni(card, atHeight, 1000, 6, () => said.push('done'));
+  await runFrames(testClock, seconds);
+  card.dispose();
+  await runFrames(testClock, 1);
+  expect(said).toEqual(told);
 });
 
 test('only whole numbers are ids', () => {

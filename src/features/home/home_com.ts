@@ -65,13 +65,14 @@ export class HomeCom extends UI_home_com {
     });
   }
 
-  /** Only some hosts lead to the store's community. */
+  /** Only some hosts lead to the store's community, and only builds that have its address. */
   private initCommunityButton(): void {
-    const reviews = FunctionMgr.inst.isTapRepSupported();
-    this.m_btn_tap.visible = reviews || FunctionMgr.inst.isTapMomentSupported();
+    const { tapReview, tapMoment } = settings.links;
+    const reviews = tapReview !== '' && FunctionMgr.inst.isTapRepSupported();
+    this.m_btn_tap.visible = reviews || (tapMoment !== '' && FunctionMgr.inst.isTapMomentSupported());
     this.m_btn_tap.on('click', () => {
-      if (reviews) openTapRep(settings.links.tapReview);
-      else openTapMoment(settings.links.tapMoment);
+      if (reviews) openTapRep(tapReview);
+      else openTapMoment(tapMoment);
     });
   }
 

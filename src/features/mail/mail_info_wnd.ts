@@ -1,4 +1,4 @@
-import { onClickLink } from '../../core/misc/links';
+import { onClickLink, withoutDeadLinks } from '../../core/misc/links';
 import { confirm } from '../../core/misc/values';
 import { EquipMgr } from '../../equipment/equip/equip_mgr';
 import { ModelBinding, observes } from '../../framework/binding';
@@ -29,7 +29,7 @@ export class MailInfoWnd extends UI_mail_info {
     this.mail = mail;
     this.m_mail_title.text = mail.title;
     this.m_mail_time.text = dateText('{0}-{1}-{2} {3}:{4}:{5}', mail.time);
-    this.m_text.m_text.text = mail.content;
+    this.m_text.m_text.text = withoutDeadLinks(mail.content);
     fillRewardList(this.m_reward_list, mail.rewards);
     ModelBinding.bind(this, mail);
     this.m_text.updateBounds();

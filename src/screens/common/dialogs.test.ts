@@ -127,6 +127,14 @@ describe('an exchange', () => {
     end(window);
     expect(await settle(answer)).toBe(bought);
   });
+
+  test('is judged by what the player owns when he accepts', async () => {
+    const answer = confirmExchangeItem(target('a'), ResType.T_JADE, 60, 0);
+    const window = await windowOf<ExchangeItemWnd>(UI_confirmMultiRsPanel.URL);
+    ResourceMgr.inst.setResource(ResType.T_JADE, 60);
+    touch.tap(window.m_acceptBtn);
+    expect(await settle(answer)).toBe(1);
+  });
 });
 
 describe('alerts and questions', () => {

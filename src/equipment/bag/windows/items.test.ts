@@ -2,6 +2,7 @@ import '../../../testing';
 import { beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
 import { ResType } from '../../../core/player/res_type';
 import { HomeView } from '../../../features/home/home_view';
+import { Deferred } from '../../../framework/async';
 import { ScreenManager } from '../../../framework/screens';
 import { TipToaster } from '../../../framework/tips';
 import { GemMgr } from '../../../gems_crafting/gem/gem_mgr';
@@ -123,4 +124,16 @@ describe('choosing rewards', () => {
       expect(use.mock.calls).toEqual(yes ? [[CHOICE, 1, [4]]] : []);
     },
   );
+
+  test('uses nothing when it was closed behind its question', async () => {
+    const answer = new Deferred<boolean>();
+    vi.spyOn(TipToaster.inst, 'confirm').mockReturnValue(answer.promise);
+    const use = vi.spyOn(BagMgr.inst, 'useItem').mockClear();
+    const window = await choose(1, 3);
+    window.m_btn_confirm.click();
+    await ended(ScreenManager.inst.closeView(window));
+    answer.resolve(true);
+    await ended(answer.promise);
+    expect(use).not.toHaveBeenCalled();
+  });
 });
