@@ -6,13 +6,13 @@ import { TipToaster } from '../../framework/tips';
 import { UI_battlepass_panel } from '../../screen_bindings/battlepass';
 import { HintType } from '../../screens/hint/hint_type';
 import { onPress } from '../../screens/press';
-import { toggleHomeView } from '../home/home_mgr';
+import { coveringHome } from '../home/covering_home';
 import { setUpTopBar } from '../home/top_bar';
 import { ALL_LEVELS, BattlePass } from './battle_pass';
 import { BattlePassMgr } from './battle_pass_mgr';
 
 /** The season's pass, with a tab for each track. */
-export class BattlePassView extends UI_battlepass_panel {
+export class BattlePassView extends coveringHome(UI_battlepass_panel) {
   private readonly pass = BattlePassMgr.inst;
 
   override initUI(): void {
@@ -29,13 +29,7 @@ export class BattlePassView extends UI_battlepass_panel {
   }
 
   override async open(): Promise<void> {
-    await toggleHomeView(false);
     await Promise.all([super.open(), this.pass.fetchData()]);
-  }
-
-  override async close(): Promise<void> {
-    await super.close();
-    await toggleHomeView(true);
   }
 
   private get shownTrack(): BattlePass {

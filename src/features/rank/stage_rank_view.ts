@@ -1,24 +1,18 @@
 import { ScreenManager } from '../../framework/screens';
 import { UI_stage_rank_view } from '../../screen_bindings/rank';
-import { toggleHomeView } from '../home/home_mgr';
+import { coveringHome } from '../home/covering_home';
 import { load } from './package';
 import { RankBoard } from './rank_board';
 import { RankMgr } from './rank_mgr';
 
 /** Who has come furthest on the road through the world. */
-export class StageRankView extends UI_stage_rank_view {
+export class StageRankView extends coveringHome(UI_stage_rank_view) {
   static async open(): Promise<void> {
     if (await load()) await ScreenManager.inst.open(StageRankView.URL);
   }
 
   override async open(): Promise<void> {
     RankBoard.run(this, slice => RankMgr.inst.fetchStageRank(slice));
-    await toggleHomeView(false);
     await super.open();
-  }
-
-  override async close(): Promise<void> {
-    await super.close();
-    await toggleHomeView(true);
   }
 }

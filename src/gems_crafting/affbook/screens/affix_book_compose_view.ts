@@ -3,7 +3,7 @@ import { LocalStorageKey, MAX_AFFIX_BOOK_RARE, wrapKey } from '../../../core/def
 import { formatStr } from '../../../core/misc/values';
 import { ResType } from '../../../core/player/res_type';
 import { filterPositions } from '../../../equipment/equip/positions';
-import { toggleHomeView } from '../../../features/home/home_mgr';
+import { coveringHome } from '../../../features/home/covering_home';
 import { setUpTopBar } from '../../../features/home/top_bar';
 import { Logger } from '../../../framework/logger';
 import { LocalStore } from '../../../framework/store';
@@ -23,7 +23,7 @@ const CHANCE_PER_BOOK = 20;
 const includeSpecialKey = () => wrapKey(LocalStorageKey.LSK_AUTO_INC_LIMIT);
 
 /** Up to five runes of one rarity are offered for a better one; of five, one can be kept safe for a price. */
-export class AffixBookComposeView extends UI_rune_compose_panel {
+export class AffixBookComposeView extends coveringHome(UI_rune_compose_panel) {
   private readonly materials = new Materials<AffixBook>(() => this.redraw());
   private books: readonly AffixBook[] = [];
   private lockedBook: AffixBook | null = null;
@@ -63,13 +63,7 @@ export class AffixBookComposeView extends UI_rune_compose_panel {
   override async open(book?: AffixBook): Promise<void> {
     this.ctr_rare.selectedIndex = book?.rare ?? 0;
     this.materials.replace(book ? [book] : []);
-    await toggleHomeView(false);
     await super.open(book);
-  }
-
-  override async close(): Promise<void> {
-    await super.close();
-    await toggleHomeView(true);
   }
 
   private redraw(): void {

@@ -1,12 +1,12 @@
 import { sdkStatisticBehavior } from '../../../core/native/analytics';
-import { toggleHomeView } from '../../../features/home/home_mgr';
+import { coveringHome } from '../../../features/home/covering_home';
 import { setUpTopBar } from '../../../features/home/top_bar';
 import { UnlockFuncId } from '../../../features/home/unlock_func_id';
 import { UI_artisan_panel } from '../../../screen_bindings/camp';
 import { lockTabUntil } from '../locked_tab';
 
 /** The artisan makes pieces, and hardens them. */
-export class ArtisanView extends UI_artisan_panel {
+export class ArtisanView extends coveringHome(UI_artisan_panel) {
   static readonly FORGE = 0;
   static readonly HARDEN = 1;
 
@@ -20,12 +20,6 @@ export class ArtisanView extends UI_artisan_panel {
     this.m_forge.init();
     if (page === ArtisanView.HARDEN) this.ctr_page.selectedIndex = page;
     sdkStatisticBehavior('Frequency', { trigger: '工匠' });
-    await toggleHomeView(false);
     await super.open(page);
-  }
-
-  override async close(): Promise<void> {
-    await super.close();
-    await toggleHomeView(true);
   }
 }

@@ -4,7 +4,7 @@ import { type EquipKind, fitsCareer, legendaryKinds } from '../../../equipment/e
 import { filterPositions } from '../../../equipment/equip/positions';
 import { PreviewEquip } from '../../../equipment/equip/preview_equip';
 import { EquipInfoWnd } from '../../../equipment/equip/windows/equip_info_wnd';
-import { toggleHomeView } from '../../../features/home/home_mgr';
+import { coveringHome } from '../../../features/home/covering_home';
 import { setUpTopBar } from '../../../features/home/top_bar';
 import { Leader } from '../../../hero/role/leader';
 import { type UI_illustrate_item, UI_illustrate_panel } from '../../../screen_bindings/camp';
@@ -21,7 +21,7 @@ function isCollected({ config }: EquipKind): boolean {
 }
 
 /** The legendary pieces that there are for the hero's career, and which of them the player has found. */
-export class IllustratedView extends UI_illustrate_panel {
+export class IllustratedView extends coveringHome(UI_illustrate_panel) {
   private kinds: readonly EquipKind[] = [];
 
   override initUI(): void {
@@ -45,13 +45,7 @@ export class IllustratedView extends UI_illustrate_panel {
   override async open(): Promise<void> {
     this.filter();
     sdkStatisticBehavior('Frequency', { trigger: '图鉴' });
-    await toggleHomeView(false);
     await super.open();
-  }
-
-  override async close(): Promise<void> {
-    await super.close();
-    await toggleHomeView(true);
   }
 
   private filter(): void {

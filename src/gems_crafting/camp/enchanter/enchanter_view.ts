@@ -1,14 +1,14 @@
 import { ResType } from '../../../core/player/res_type';
 import type { Equip } from '../../../equipment/equip/equip';
 import { EquipChooseWnd } from '../../../equipment/equip/windows/equip_choose_wnd';
-import { toggleHomeView } from '../../../features/home/home_mgr';
+import { coveringHome } from '../../../features/home/covering_home';
 import { setUpTopBar } from '../../../features/home/top_bar';
 import { UnlockFuncId } from '../../../features/home/unlock_func_id';
 import { UI_enchanter_panel } from '../../../screen_bindings/camp';
 import { lockTabUntil } from '../locked_tab';
 
 /** The enchanter improves pieces that the player owns, and sells what that takes. */
-export class EnchanterView extends UI_enchanter_panel {
+export class EnchanterView extends coveringHome(UI_enchanter_panel) {
   static readonly LEVELUP = 0;
   static readonly REFINE = 1;
   /** The re-roll. */
@@ -31,7 +31,6 @@ export class EnchanterView extends UI_enchanter_panel {
   override async open(piece?: Equip | null, page = EnchanterView.LEVELUP): Promise<void> {
     this.share(piece);
     if (page > 0 && page <= EnchanterView.SHOP) this.ctr_page.selectedIndex = page;
-    await toggleHomeView(false);
     await super.open(piece, page);
   }
 
@@ -40,10 +39,5 @@ export class EnchanterView extends UI_enchanter_panel {
     if (!piece || this.disposed) return;
     this.m_levelup.bindEquip(piece);
     this.m_refine.bindEquip(piece);
-  }
-
-  override async close(): Promise<void> {
-    await super.close();
-    await toggleHomeView(true);
   }
 }

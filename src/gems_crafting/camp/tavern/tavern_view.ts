@@ -2,7 +2,7 @@ import { Data } from '../../../core/config/data';
 import { resizeListToContent } from '../../../core/misc/animations';
 import { formatStr } from '../../../core/misc/values';
 import { sdkStatisticBehavior } from '../../../core/native/analytics';
-import { toggleHomeView } from '../../../features/home/home_mgr';
+import { coveringHome } from '../../../features/home/covering_home';
 import { setUpTopBar } from '../../../features/home/top_bar';
 import { ModelBinding, observes } from '../../../framework/binding';
 import { duration } from '../../../framework/text';
@@ -21,7 +21,7 @@ const GIFT = 'resource:101:10';
 const BOUNTY_TASK = 1;
 
 /** The gift of stamina, the bounty and the day's tasks. */
-export class TavernView extends UI_tavern_panel {
+export class TavernView extends coveringHome(UI_tavern_panel) {
   override initUI(): void {
     super.initUI();
     setUpTopBar(this);
@@ -43,13 +43,7 @@ export class TavernView extends UI_tavern_panel {
     this.m_com.updateBounds();
     ModelBinding.bind(this, CampMgr.inst);
     sdkStatisticBehavior('Frequency', { trigger: '酒吧老板' });
-    await toggleHomeView(false);
     await super.open();
-  }
-
-  override async close(): Promise<void> {
-    await super.close();
-    await toggleHomeView(true);
   }
 
   @observes(() => CampMgr, 'tlSt', 'tlCd')

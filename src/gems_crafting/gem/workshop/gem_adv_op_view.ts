@@ -1,5 +1,5 @@
 import { ResType } from '../../../core/player/res_type';
-import { toggleHomeView } from '../../../features/home/home_mgr';
+import { coveringHome } from '../../../features/home/covering_home';
 import { setUpTopBar } from '../../../features/home/top_bar';
 import { UnlockFuncId } from '../../../features/home/unlock_func_id';
 import { UnlockMgr } from '../../../features/home/unlock_mgr';
@@ -10,7 +10,7 @@ import { GemIllustrateWnd } from '../catalogue/gem_illustrate_wnd';
 import { load } from '../package';
 
 /** The gem workshop: one page opens slots, the other dismantles gems. */
-export class GemAdvOpView extends UI_gem_panel {
+export class GemAdvOpView extends coveringHome(UI_gem_panel) {
   /** Or tells the player when gems will open. */
   static async open(): Promise<void> {
     if (!UnlockMgr.inst.checkUnlock(UnlockFuncId.GEM, true)) return;
@@ -27,12 +27,6 @@ export class GemAdvOpView extends UI_gem_panel {
   override async open(): Promise<void> {
     this.m_levelup.init();
     this.m_sold.init();
-    await toggleHomeView(false);
     await super.open();
-  }
-
-  override async close(): Promise<void> {
-    await super.close();
-    await toggleHomeView(true);
   }
 }

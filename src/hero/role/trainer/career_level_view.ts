@@ -1,10 +1,10 @@
 import { ResType } from '../../../core/player/res_type';
-import { toggleHomeView } from '../../../features/home/home_mgr';
+import { coveringHome } from '../../../features/home/covering_home';
 import { setUpTopBar } from '../../../features/home/top_bar';
 import { UI_career_panel } from '../../../screen_bindings/trainer';
 
 /** Where the player buys career levels. */
-export class CareerLevelView extends UI_career_panel {
+export class CareerLevelView extends coveringHome(UI_career_panel) {
   override initUI(): void {
     super.initUI();
     setUpTopBar(this, [ResType.T_GOLD, ResType.T_JADE, ResType.T_SP]);
@@ -13,12 +13,6 @@ export class CareerLevelView extends UI_career_panel {
 
   override async open(): Promise<void> {
     this.m_career_com.init();
-    await toggleHomeView(false);
     await super.open();
-  }
-
-  override async close(): Promise<void> {
-    await super.close();
-    await toggleHomeView(true);
   }
 }
