@@ -31,8 +31,10 @@ export const gem_random_affix: Source<'gem_random_affix'> = {
   2007: { title: '伤害', icon: 12, ...share('造成的伤害提高', 'DMI', 0.3), gem_type: [1, 3], gem_rare: [5] },
   2008: {
     title: '晶辉',
-    desc: '造成的伤害提高5%',
+    desc: '造成的伤害提高{$value*100}%',
     icon: 25,
+    // Only for its texts: the skill does the work.
+    base: 0.005,
     skill: [77010],
     gem_type: [1, 2, 3, 4],
     gem_rare: [5],

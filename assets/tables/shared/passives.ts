@@ -198,5 +198,5 @@ export const passives: Record<number, Passive> = {
 
   // Affixes of equipment and gems
   76030: passive('专注', '暴击几率提高5%，造成的伤害提高20%', add('CHC', 0.05), add('DMI', 0.2)),
-  77010: passive('晶辉', '造成的伤害提高5%', add('DMI', 0.05)),
+  77010: passive('晶辉', '宝石每级使造成的伤害提高0.5%', addByPoint(77010, 'DMI', 0.005)),
 };

@@ -134,6 +134,18 @@ test.each([
   },
 );
 
+test('the skill of a gem gives what its card says, at each level', async () => {
+  const damage = () => Leader.inst.playerChar.getPropVal('DMI');
+  const bare = damage();
+  const loose = await find(105, 2008);
+  await give('addres 105 100', 'addres 116 5');
+  await ended(GemMgr.inst.changeGem(0, 0, loose));
+  await ended(GemMgr.inst.autoUpgradeGem(loose));
+  await pause();
+  expect(GemMgr.inst.findGem(loose.id)?.desc).toMatch(/伤害提高1(\.0+)?%/);
+  expect(damage() - bare).toBeCloseTo(0.01, 5);
+});
+
 test('a precious gem is destroyed only after a question, and a locked one not at all', async () => {
   const gem = await find(405, 2008);
   const confirm = vi.spyOn(TipToaster.inst, 'confirm').mockResolvedValueOnce(false).mockResolvedValue(true);
@@ -168,7 +180,7 @@ test('a batch takes what it lists, pays what it shows, and remembers the ticks',
   await putRewardsAway();
   expect([owned(ENERGY) - energy, wnd.m_list_gem.itemCount]).toEqual([60, 0]);
   // The locked one of the rarity has stayed.
-  expect(GemMgr.inst.getAllGem().map(gem => gem.configId)).toEqual([305, 103, 201, 201, 301]);
+  expect(GemMgr.inst.getAllGem().map(gem => gem.configId)).toEqual([105, 305, 103, 201, 201, 301]);
   expect(LocalStore.get(LocalStorageKey.LSK_DISASSEMBLE_GEM)).toBe('[3]');
 });
 
