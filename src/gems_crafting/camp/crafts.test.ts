@@ -164,6 +164,17 @@ test('a re-roll is dropped, or waits through a closed screen and a refusal until
   expect([page.m_equip.m_detail.title, piece.magicCnt]).toEqual([offered, 2]);
 });
 
+test('a re-roll is not offered any more when the server has made a later one', async () => {
+  const piece = await newPiece(3);
+  const page = (await visitEnchanter(null, EnchanterView.ENCHANT)).m_enchant;
+  await choose(page.m_btn_select, piece);
+  page.m_btn_confirm.click();
+  await waitFor(() => page.ctr_result.selectedIndex === 1);
+  // The page gets no answer to this one, only the record of the piece.
+  await ended(EquipMgr.inst.magicEquip(piece));
+  expect([page.ctr_result.selectedIndex, page.m_time.text]).toEqual([0, '可幻变：8/10']);
+});
+
 test('refining offers from the pool that it shows, and the offer waits through a closed screen', async () => {
   const piece = await newPiece(3);
   let page = (await visitEnchanter(piece, EnchanterView.REFINE)).m_refine;

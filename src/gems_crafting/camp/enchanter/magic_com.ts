@@ -10,12 +10,12 @@ import { Workpiece } from '../workpiece';
 import { acceptsRuneConflict } from './rune_conflict';
 
 /** Re-rolls that are paid and not yet decided. They outlive the page, as they do on the server. */
-const openRolls = new WeakMap<Equip, Equip>();
+const openRolls = new WeakMap<Equip, { readonly roll: Equip; readonly magicCnt: number }>();
 
-/** Hardening voids a roll that was made for the rarity before. */
+/** Hardening voids a roll, and so does a later one whose answer was lost: saving would keep what was never shown. */
 function openRollOf(piece: Equip | null): Equip | undefined {
-  const roll = piece ? openRolls.get(piece) : undefined;
-  return roll?.rare === piece?.rare ? roll : undefined;
+  const open = piece && openRolls.get(piece);
+  return open && open.roll.rare === piece.rare && open.magicCnt === piece.magicCnt ? open.roll : undefined;
 }
 
 /** The enchanter's page on which all affixes of a piece are rolled anew; the player keeps the old ones or the new. */
@@ -68,7 +68,7 @@ export class MagicCom extends UI_enchanter_magically_com {
     if (!checkCosts(piece.getMagicNeeds())) return;
     const roll = await EquipMgr.inst.magicEquip(piece);
     if (!roll) return TipToaster.inst.tip('幻变失败');
-    openRolls.set(piece, roll);
+    openRolls.set(piece, { roll, magicCnt: piece.magicCnt });
     this.piece.redraw();
     this.tra_new.play();
   }
