@@ -11,3 +11,8 @@ export function setOwnPage(component: Component, name: string, page: number): vo
   const controller = component.controller(name);
   if (controller) controller.selectedIndex = page;
 }
+
+export function setOwnVisible(component: Component, name: string, visible: boolean): void {
+  const child = component.child(name);
+  if (child) child.visible = visible;
+}

@@ -2,6 +2,7 @@ import '../../testing';
 import { create } from '@bufbuild/protobuf';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import type { World } from '../../../server/testing/world';
+import { rpcCall } from '../../core/network/rpc';
 import { ResType } from '../../core/player/res_type';
 import { EquipMgr } from '../../equipment/equip/equip_mgr';
 import { Tab } from '../../features/home/home_pages';
@@ -12,6 +13,7 @@ import { TipToaster } from '../../framework/tips';
 import { Leader } from '../../hero/role/leader';
 import type { Component } from '../../kit/objects/component';
 import { CampDataSchema, CampTaskSchema, OfflineBonusSchema } from '../../messages/camp_pb';
+import { MessageID } from '../../messages/message_id_pb';
 import { FuncResConfirmWnd } from '../../screens/common/func_res_confirm_wnd';
 import { HintMgr } from '../../screens/hint/hint_mgr';
 import { HintType } from '../../screens/hint/hint_type';
@@ -214,4 +216,24 @@ test('the collection book lists by position what the career can find', async () 
     byPosition += view.m_list_equip.itemCount;
   }
   expect([all > 0, byPosition]).toEqual([true, all]);
+});
+
+// Last, since its battles fill the bag.
+test('the bounty pays what it shows for the keystones that battles have cost', async () => {
+  doors[0].click();
+  const page = (await screenOf(TavernView)).m_com;
+  for (let battle = 0; battle < 20; battle++) {
+    await ended(rpcCall(MessageID.C2S_START_STAGE_COMBAT, { StageId: 1 }));
+    world.pass(10);
+    await ended(
+      rpcCall(MessageID.C2S_END_STAGE_COMBAT, { StageId: 1, CalcArg: { Range: 1, IsWin: true, Dps: 20 } }),
+    );
+  }
+  expect([hasDot(doors[0]), hasDot(page.m_btn_daily)]).toEqual([true, true]);
+  const jade = owned(JADE);
+  page.m_btn_daily.click();
+  await putRewardsAway();
+  expect([owned(JADE) - jade, hasDot(page.m_btn_daily), page.m_daily_pro.value, page.m_xs_desc.text]).toEqual(
+    [amountsIn(page.m_list_reward)[JADE], false, 0, '每消耗20个钥石（每日3次，已领取1次）'],
+  );
 });

@@ -5,6 +5,7 @@ import { TipToaster } from '../../../framework/tips';
 import { checkCosts, fillCostList } from '../../../modes/reward/reward_lists';
 import { UI_artisan_harden_com } from '../../../screen_bindings/camp';
 import { onPress } from '../../../screens/press';
+import { setOwnVisible } from '../../own_members';
 import { Workpiece } from '../workpiece';
 
 const HIGHEST_RARE = 4;
@@ -36,8 +37,7 @@ export class HardenCom extends UI_artisan_harden_com {
     const card = this.showsResult ? this.m_new : this.m_now;
     card.updatePreviewEq(piece, Math.min(this.height - 400, 315));
     const costs = fillCostList(this.m_list_cost, piece.getHardedNeeds());
-    const note = this.child('_hardest');
-    if (note) note.visible = costs.length === 0;
+    setOwnVisible(this, '_hardest', costs.length === 0);
   }
 
   private async harden(): Promise<void> {

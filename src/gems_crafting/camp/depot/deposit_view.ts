@@ -1,10 +1,10 @@
 import { Data } from '../../../core/config/data';
 import { formatStr } from '../../../core/misc/values';
 import { sdkStatisticBehavior } from '../../../core/native/analytics';
-import { fillEquipList, REFILL_DELAY_MS } from '../../../equipment/equip/cells/equip_list';
+import { fillEquipList, REFILL_DELAY_MS, showVacancy } from '../../../equipment/equip/cells/equip_list';
 import { EquipMgr } from '../../../equipment/equip/equip_mgr';
 import { showAgainstWorn } from '../../../equipment/equip/windows/equip_cmp_wnd';
-import { toggleHomeView } from '../../../features/home/home_mgr';
+import { coveringHome } from '../../../features/home/covering_home';
 import { setUpTopBar } from '../../../features/home/top_bar';
 import { ModelBinding, observes } from '../../../framework/binding';
 import { TimerService } from '../../../framework/timers';
@@ -14,9 +14,10 @@ import { checkCosts } from '../../../modes/reward/reward_lists';
 import { UI_depot_panel } from '../../../screen_bindings/camp';
 import { FuncResConfirmWnd } from '../../../screens/common/func_res_confirm_wnd';
 import { onPress } from '../../../screens/press';
+import { setOwnVisible } from '../../own_members';
 
 /** The depot that all heroes of the player share, above this hero's bag. The card of a piece moves it. */
-export class DepositView extends UI_depot_panel {
+export class DepositView extends coveringHome(UI_depot_panel) {
   override initUI(): void {
     super.initUI();
     setUpTopBar(this);
@@ -25,16 +26,10 @@ export class DepositView extends UI_depot_panel {
 
   override async open(): Promise<void> {
     sdkStatisticBehavior('Frequency', { trigger: '储藏室' });
-    await toggleHomeView(false);
     await super.open();
     await EquipMgr.inst.fetchPublicEquips();
     await EquipMgr.inst.fetchRoleEquips();
     ModelBinding.bind(this, EquipMgr.inst);
-  }
-
-  override async close(): Promise<void> {
-    await super.close();
-    await toggleHomeView(true);
   }
 
   @observes(() => EquipMgr, 'dirtySig')
@@ -50,6 +45,8 @@ export class DepositView extends UI_depot_panel {
   private showBag(): void {
     const pieces = EquipMgr.inst.getRoleEquips();
     fillEquipList(this.m_list_equip, pieces, showAgainstWorn);
+    const note = this.child('_no_pieces');
+    if (note) showVacancy(this.m_list_equip, note);
     this.m_bag_amount.text = `背包：${pieces.length}/${EquipMgr.inst.maxRoleEquipCnt}`;
   }
 
@@ -63,6 +60,7 @@ export class DepositView extends UI_depot_panel {
     const { curPublicEquipCnt: count, maxPublicEquipCnt: size } = EquipMgr.inst;
     this.m_amount.text = `${count}/${size}`;
     this.m_hint.visible = count === 0;
+    setOwnVisible(this, '_empty', count === 0);
     this.ctr_max.selectedIndex = count >= size ? 1 : 0;
   }
 }
