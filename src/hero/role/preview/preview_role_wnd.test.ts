@@ -1,4 +1,5 @@
 import '../../../kit/headless';
+import { create } from '@bufbuild/protobuf';
 import { expect, test, vi } from 'vitest';
 import * as clipboard from '../../../core/misc/clipboard';
 import { Player } from '../../../core/player/player';
@@ -6,8 +7,10 @@ import { EquipMgr } from '../../../equipment/equip/equip_mgr';
 import { EquipPos } from '../../../equipment/equip/positions';
 import { EquipInfoWnd } from '../../../equipment/equip/windows/equip_info_wnd';
 import { ScreenManager } from '../../../framework/screens';
+import { AffixBookSchema } from '../../../messages/affbook_pb';
 import { MessageID } from '../../../messages/message_id_pb';
-import { ended, enterGame, readTips, screenOf, takeErrors } from '../../../testing';
+import { type PlayerRole, PlayerRoleSchema } from '../../../messages/role_pb';
+import { ended, enterGame, readTips, screenOf, serverHandlers, takeErrors } from '../../../testing';
 import { unserialize } from '../../skill/specialize/share_code';
 import { SpPreviewWnd } from '../../skill/specialize/sp_preview_wnd';
 import { SpecializeMgr } from '../../skill/specialize/specialize_mgr';
@@ -18,10 +21,11 @@ const plan = { MainSkId: 21000, Sks: [{ SkId: 21012, SkLv: 3 }] };
 
 await enterGame({
   career: 2,
-  commands: ['addres 100 2800', 'addres 103 3', 'addequip 10701 5 3'],
+  commands: ['pass 8', 'addres 100 2800', 'addres 103 3', 'addequip 10701 5 3', 'addgem 103 2001'],
   async play(client) {
     const { Equips } = await client.call(MessageID.C2S_FETCH_ROLE_EQUIP);
     await client.call(MessageID.C2S_CHANGE_EQUIP, { Pos: EquipPos.MainHand, EqId: Equips.at(-1)?.Id });
+    await client.call(MessageID.C2S_AUTO_CHANGE_GEM);
     await client.call(MessageID.C2S_CHANGE_SKILLS, { Poses: [3, 4], SkIds: [21000, 22000] });
     await client.call(MessageID.C2S_SET_SP_SK_PLAN, { ...plan, WearId: 1 });
   },
@@ -45,6 +49,22 @@ test('a role is shown with its pieces, and a two-handed weapon fills both hands'
     false,
   ]);
   main.click();
+  await screenOf(EquipInfoWnd);
+});
+
+test('a piece shows its gems, and the runes that came with the role', async () => {
+  const fetch = MessageID.C2S_FETCH_PLAYER_ROLE;
+  const answer = serverHandlers[fetch];
+  vi.spyOn(serverHandlers, fetch).mockImplementationOnce((...args) => {
+    const role = create(PlayerRoleSchema, answer(...args) as PlayerRole);
+    role.WearAffixBooks = [create(AffixBookSchema, { Id: 9, ConfigId: 1000001, Float: 1, Level: 1, Rare: 4 })];
+    role.PosEquip.find(({ Pos }) => Pos === EquipPos.MainHand)?.Eq?.AffBookIds.push(9);
+    return role;
+  });
+  const { m_mainhand: bow } = await preview();
+  const marks = [bow.m_gem1.ctr_gem, bow.m_gem2.ctr_gem, bow.ctr_rune, bow.m_rune1.ctr_limit, bow.m_rune1.ctr_rare];
+  expect(marks.map(mark => mark.selectedIndex)).toEqual([1, 0, 1, 1, 4]);
+  bow.click();
   await screenOf(EquipInfoWnd);
 });
 
