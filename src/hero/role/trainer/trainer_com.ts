@@ -29,7 +29,16 @@ export class TrainerCom extends UI_trainer_com {
   init(): void {
     this.buttonOf(Service.CareerLevel)?.child<RedHintCom>('red_hint')?.addHintType(HintType.HtCareerLevel);
     this.m_func_list.on('clickItem', (button: Button) => this.enter(this.m_func_list.indexOf(button)));
+    this.m_func_list.on('resize', this.fillPage, this);
+    this.fillPage();
     ModelBinding.bind(this, Leader.inst.stage);
+  }
+
+  /** The cards share whatever height the phone leaves them. */
+  private fillPage(): void {
+    const { children: cards, height, lineGap } = this.m_func_list;
+    for (const card of cards) card.height = (height + lineGap) / cards.length - lineGap;
+    this.m_func_list.updateBounds();
   }
 
   private buttonOf(service: Service): Button | null {
