@@ -46,13 +46,15 @@ export class TalentWnd extends UI_talent_wnd {
     ModelBinding.unbind(this, this.wear);
     this.wear = TalentMgr.inst.curWear;
     ModelBinding.bind(this, this.wear);
+    // A loadout without nodes has no model to tell of its totals.
+    this.showTotals();
     this.showPage();
   }
 
   @observes(() => TalentWear, 'ptsModSig')
   protected showTotals(): void {
     this.m_list.children.forEach((tab, index) => {
-      if (tab instanceof UI_chk_list_talent) tab.m_pro.text = String(this.wear?.getTotalPts(index + 1));
+      if (tab instanceof UI_chk_list_talent) tab.m_pro.text = String(this.wear?.getTotalPts(index + 1) ?? 0);
     });
   }
 

@@ -57,12 +57,20 @@ test('a piece shows its gems, and the runes that came with the role', async () =
   const answer = serverHandlers[fetch];
   vi.spyOn(serverHandlers, fetch).mockImplementationOnce((...args) => {
     const role = create(PlayerRoleSchema, answer(...args) as PlayerRole);
-    role.WearAffixBooks = [create(AffixBookSchema, { Id: 9, ConfigId: 1000001, Float: 1, Level: 1, Rare: 4 })];
+    role.WearAffixBooks = [
+      create(AffixBookSchema, { Id: 9, ConfigId: 1000001, Float: 1, Level: 1, Rare: 4 }),
+    ];
     role.PosEquip.find(({ Pos }) => Pos === EquipPos.MainHand)?.Eq?.AffBookIds.push(9);
     return role;
   });
   const { m_mainhand: bow } = await preview();
-  const marks = [bow.m_gem1.ctr_gem, bow.m_gem2.ctr_gem, bow.ctr_rune, bow.m_rune1.ctr_limit, bow.m_rune1.ctr_rare];
+  const marks = [
+    bow.m_gem1.ctr_gem,
+    bow.m_gem2.ctr_gem,
+    bow.ctr_rune,
+    bow.m_rune1.ctr_limit,
+    bow.m_rune1.ctr_rare,
+  ];
   expect(marks.map(mark => mark.selectedIndex)).toEqual([1, 0, 1, 1, 4]);
   bow.click();
   await screenOf(EquipInfoWnd);

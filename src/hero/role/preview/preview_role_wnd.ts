@@ -2,7 +2,6 @@ import { SkillDef } from '../../../battle/skills/skill_def';
 import { copyAndTell } from '../../../core/misc/clipboard';
 import { formatStr } from '../../../core/misc/values';
 import { requestReply } from '../../../core/network/request';
-import { shownName } from '../../../core/player/player_name';
 import { load as loadEquip } from '../../../equipment/equip';
 import { SLOT_NAMES } from '../../../equipment/equip/cells/equip_com';
 import { EquipPos, POS_KEYS } from '../../../equipment/equip/positions';
@@ -42,7 +41,7 @@ export class PreviewRoleWnd extends UI_player_info_wnd {
   private showBrief({ uid, name, level, plevel, career }: PreviewRole): void {
     const brief = this.m_prop;
     brief.m_id.text = formatStr('UID：{0}', uid);
-    brief.m_name.text = shownName(name);
+    brief.m_name.text = name;
     brief.m_LVL.m_value.text = String(level);
     brief.m_PLV.m_value.text = String(plevel);
     brief.m_char.ctr_career.selectedIndex = career - 1;
