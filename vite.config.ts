@@ -1,23 +1,14 @@
-import { readFileSync } from 'node:fs';
 import { playwright } from '@vitest/browser-playwright';
-import { defaultClientConditions } from 'vite';
 import { defineConfig } from 'vitest/config';
 import { findChromium } from './tools/chromium.ts';
-
-/** Which settings of build/ the client gets. */
-const host = process.env.CLIENT_HOST ?? 'browser';
-const settings = readFileSync(new URL(`./build/${host}.json`, import.meta.url), 'utf8');
 
 export default defineConfig({
   base: './',
   // What the client loads at run time lies in generated/res and is served as "res/".
   publicDir: 'generated',
-  define: { __BUILD_SETTINGS__: settings },
-  // Chooses the start-up code of the host: "#host" in package.json.
-  resolve: { conditions: [JSON.parse(settings).host, ...defaultClientConditions] },
   build: {
     target: 'es2022',
-    outDir: `dist/${host}`,
+    outDir: 'dist/browser',
     emptyOutDir: true,
     chunkSizeWarningLimit: 4096,
   },

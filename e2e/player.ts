@@ -1,6 +1,6 @@
 import { join } from 'node:path';
 import type { PointData } from 'pixi.js';
-import type { Browser, Page, ViewportSize } from 'playwright-core';
+import type { Browser, BrowserContext, Page, ViewportSize } from 'playwright-core';
 import { expect } from 'vitest';
 import { root } from '../tools/generators/generator';
 import { openEyes } from './eyes';
@@ -29,14 +29,20 @@ export class Player {
     });
   }
 
-  /** Opens the game on a phone that keeps nothing of it but `stored`. */
-  static async open(browser: Browser, address: string, stored: Record<string, string> = {}): Promise<Player> {
+  /** Opens the game on a phone that keeps nothing of it but `stored`; `prepare` gives the page a host. */
+  static async open(
+    browser: Browser,
+    address: string,
+    stored: Record<string, string> = {},
+    prepare?: (context: BrowserContext) => Promise<void>,
+  ): Promise<Player> {
     const localStorage = Object.entries(stored).map(([name, value]) => ({ name, value }));
     const storageState = { cookies: [], origins: [{ origin: new URL(address).origin, localStorage }] };
     const context = await browser.newContext({ viewport: phone, hasTouch: true, storageState });
     context.setDefaultTimeout(PATIENCE_MS);
     await context.addInitScript(openEyes);
     await context.addInitScript(paintOnDemand);
+    await prepare?.(context);
     const player = new Player(await context.newPage());
     await player.page.goto(address);
     return player;

@@ -1,23 +1,16 @@
-// Builds the client for a host: "npm run build -- wxgame" makes dist/wxgame. Without a host, the page.
-// "npm run build -- wxgame 0.0.61" keeps a mini-game's package small and makes dist/wxgame-remote, the files that
-// the update server offers for that version.
-import { cpSync, readdirSync, readFileSync } from 'node:fs';
-import { basename, join } from 'node:path';
-import { type BuildOptions, build } from 'vite';
+// Builds the client: npm run build -- [host] [version] [options]. Without a host, the page.
+// dist/<host> is the package; dist/<host>-remote holds what belongs below the root of the update server.
+//   --settings <file>   a deployment's settings, which take the place of those in build/
+//   --release           for players: without operators' and test requests; refuses what cannot be shipped
+//   --split             the native app leaves its large resources to the update server
+//   --out <folder>      in place of dist
+import { rmSync } from 'node:fs';
+import { type BuildOptions, build, defaultClientConditions } from 'vite';
 import './generate';
-import { resources, root } from './generators/generator';
-import { writeMiniGameFiles } from './minigame_package';
-
-const hosts = readdirSync(join(root, 'build'))
-  .filter(file => file.endsWith('.json'))
-  .map(file => basename(file, '.json'));
-const [host = 'browser', version] = process.argv.slice(2);
-if (!hosts.includes(host)) {
-  console.error(`There is no host "${host}". There are ${hosts.join(', ')}.`);
-  process.exit(1);
-}
-const { miniGameType } = JSON.parse(readFileSync(join(root, 'build', `${host}.json`), 'utf8'));
-const target = join(root, 'dist', host);
+import { root } from './generators/generator';
+import { sizeObjections, writeMiniGameFiles } from './packages/minigame';
+import { type Order, objectionsTo, readOrder } from './packages/order';
+import { writeAppUpdates, writePageFiles } from './packages/page';
 
 /** What the loading display and the game both need is one bundle, so that it exists once at run time. */
 const codeSplitting = { groups: [{ name: 'shared', minShareCount: 2 }] };
@@ -35,16 +28,43 @@ const miniGame: BuildOptions = {
   rolldownOptions: { output: { codeSplitting, entryFileNames: '[name].js', chunkFileNames: '[name].js' } },
 };
 
-process.env.CLIENT_HOST = host;
-await build({
-  root,
-  // Vite leaves it to the user of a library otherwise.
-  define: { 'process.env.NODE_ENV': '"production"' },
-  build: { copyPublicDir: false, ...(miniGameType ? miniGame : page) },
-});
-if (miniGameType) {
-  await writeMiniGameFiles(target, miniGameType, version);
-} else {
-  cpSync(resources, join(target, 'res'), { recursive: true });
-  cpSync(join(root, 'generated/library.json'), join(target, 'library.json'));
+async function writeScripts({ settings, target }: Order): Promise<void> {
+  const { release, serverLists: _, ...clientSettings } = settings;
+  await build({
+    root,
+    define: {
+      __BUILD_SETTINGS__: JSON.stringify(clientSettings),
+      __RELEASE__: String(release),
+      // Vite leaves it to the user of a library otherwise.
+      'process.env.NODE_ENV': '"production"',
+    },
+    // Chooses the start-up code of the host: "#host" in package.json.
+    resolve: { conditions: [settings.host, ...defaultClientConditions] },
+    build: { outDir: target, copyPublicDir: false, ...(settings.miniGameType ? miniGame : page) },
+  });
+}
+
+function refuse(objections: string[]): void {
+  if (objections.length > 0) throw new Error(['This cannot be shipped:', ...objections].join('\n- '));
+}
+
+async function make(order: Order): Promise<void> {
+  const { settings, target, remote } = order;
+  if (settings.release) refuse(objectionsTo(settings));
+  if (settings.host !== 'browser' && !settings.HOT_UPDATE_URL_ROOT) {
+    console.warn('No update server is named (--settings): this client will not get past its launch.');
+  }
+  rmSync(remote, { recursive: true, force: true });
+  await writeScripts(order);
+  if (settings.miniGameType) await writeMiniGameFiles(order);
+  else writePageFiles(order);
+  if (settings.host === 'native') writeAppUpdates(order);
+  if (settings.release && settings.miniGameType) refuse(sizeObjections(target, settings.miniGameType));
+}
+
+try {
+  await make(readOrder(process.argv.slice(2)));
+} catch (error) {
+  console.error(error instanceof Error ? error.message : error);
+  process.exit(1);
 }

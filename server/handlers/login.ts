@@ -1,4 +1,4 @@
-import { randomBytes, randomInt } from 'node:crypto';
+import { createHash, randomBytes, randomInt } from 'node:crypto';
 import type { MessageInitShape } from '@bufbuild/protobuf';
 import { KickOut_ReasonEnum as Reason } from '../../src/messages/home_pb';
 import {
@@ -87,13 +87,15 @@ export const login = {
     return accepted();
   },
 
-  // The host has checked who its player is; here its word is taken.
+  // The host has checked who its player is; here its word is taken. A mini-game names nobody but shows a login code,
+  // which a real server trades for the player at the host: here the same code is the same player.
   [MessageID.C2S_SDK_ACCOUNT_LOGIN](player, { SdkAccount }) {
-    const { ChannelID, LoginChannel } = found(SdkAccount);
+    const { ChannelID: named, LoginChannel, SdkToken } = found(SdkAccount);
+    const ChannelID = named || (SdkToken && createHash('sha256').update(SdkToken).digest('hex'));
     const channel = LoginChannel || ANY_HOST;
     const known = player.game.accounts.find(channel, ChannelID);
     player.proven = (known ?? register(player, channel, ChannelID, '')).uid;
-    return accepted(!known);
+    return { ...accepted(!known), ChannelID };
   },
 
   [MessageID.C2S_TOURIST_REGISTER_ACCOUNT](player) {

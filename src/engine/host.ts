@@ -76,10 +76,16 @@ export interface AdsAdapter {
   showRewardAds(placement?: string): Promise<HostAnswer>;
 }
 
+export interface ShareRecord {
+  message: string;
+  imgUrl: string;
+  query: string;
+}
+
 export interface ShareAdapter {
   init(): Promise<void>;
   enableShareMenu(title: string, image: string, query: string): Promise<void>;
-  share(record: { message: string; imgUrl: string; query: string }): Promise<unknown>;
+  share(record: ShareRecord): Promise<unknown>;
 }
 
 export interface RecorderAdapter {
@@ -187,26 +193,59 @@ export interface RewardedVideo {
   show(): Promise<void>;
   onLoad(callback: () => void): void;
   onError(callback: (error: { errCode: number }) => void): void;
-  onClose(callback: (result: { isEnded?: boolean }) => void): void;
+  onClose(callback: (result?: { isEnded?: boolean }) => void): void;
+}
+
+/** What a host passes on from the link that has opened the game. */
+export interface LaunchOptions {
+  query?: Record<string, string>;
+  shareTicket?: string;
+}
+
+/** What the player allows a game to know of him. */
+export interface HostUser {
+  userInfo?: { nickName?: string; avatarUrl?: string };
+}
+
+export interface GameRecorder {
+  on(event: 'stop', callback: () => void): void;
+  start(options: object): Promise<unknown>;
+  stop(): Promise<unknown>;
+}
+
+export interface RecorderShareButton {
+  style: object;
+  share: { timeRange: number[][] };
+  onTap(callback: () => void): void;
+  show(): void;
+  hide(): void;
+}
+
+export interface RecorderManager {
+  onStart(callback: () => void): void;
+  onStop(callback: (result: { videoPath: string }) => void): void;
+  start(options: { duration: number }): void;
+  stop(): void;
 }
 
 /** The functions of a mini-game host, with promises in place of its pairs of callbacks. */
 export interface MiniGameHost {
   /** Without "/" at the end. */
   readonly USER_DATA_PATH: string;
-  // biome-ignore lint/suspicious/noExplicitAny: whatever the host passes on from the link that opened the game
-  onShow(callback: (options: any) => void): void;
+  onShow(callback: (options?: LaunchOptions) => void): void;
   onHide(callback: () => void): void;
   /** May throw. */
-  getLaunchOptionsSync(): { query?: Record<string, string>; shareTicket?: string };
+  getLaunchOptionsSync(): LaunchOptions;
   getSystemInfoSync(): MiniGameSystemInfo;
   login(): Promise<{ code?: string; anonymousCode?: string }>;
   /** QQ only. */
-  getUserInfo(): Promise<{ userInfo: { nickName?: string; avatarUrl?: string } }>;
+  getUserInfo(): Promise<HostUser>;
   getSetting(): Promise<{ authSetting: Record<string, boolean> }>;
   /** WeChat and QQ. */
-  // biome-ignore lint/suspicious/noExplicitAny: the host's own record
-  createUserInfoButton(options: object): { onTap(callback: (result: any) => void): void; destroy(): void };
+  createUserInfoButton(options: object): {
+    onTap(callback: (result: HostUser) => void): void;
+    destroy(): void;
+  };
   setClipboardData(text: string): Promise<void>;
   /** WeChat only. */
   loadSubpackage?(name: string, onProgress: (progress: DownloadProgress) => void): Promise<void>;
@@ -226,8 +265,7 @@ export interface MiniGameHost {
     filePath?: string,
     onProgress?: (progress: DownloadProgress) => void,
   ): Promise<{ statusCode: number; tempFilePath?: string }>;
-  // biome-ignore lint/suspicious/noExplicitAny: text, bytes or a record, by the response type
-  request(url: string, responseType?: string): Promise<{ status: number; data: any }>;
+  request(url: string): Promise<{ status: number; data: string }>;
   createRewardedVideoAd(unit: { adUnitId: string }): RewardedVideo;
   showShareMenu(options: object): void;
   /** Ends whatever the outcome. */
@@ -236,14 +274,11 @@ export interface MiniGameHost {
   /** WeChat only. */
   onShareTimeline?(provide: () => object): void;
   /** WeChat only. */
-  // biome-ignore lint/suspicious/noExplicitAny: the host's own object
-  getGameRecorder?(): any;
+  getGameRecorder?(): GameRecorder;
   /** WeChat only. */
-  // biome-ignore lint/suspicious/noExplicitAny: the host's own object
-  createGameRecorderShareButton?(options: object): any;
+  createGameRecorderShareButton?(options: object): RecorderShareButton;
   /** Douyin only. */
-  // biome-ignore lint/suspicious/noExplicitAny: the host's own object
-  getGameRecorderManager?(): any;
+  getGameRecorderManager?(): RecorderManager;
 }
 
 /** What every host's sockets have in common with those of a page. */
@@ -277,3 +312,9 @@ export interface Host {
 
 /** A browser page until the start-up of another host fills it. */
 export const host: Host = { createSocket, readFile, native: null, miniGame: null };
+
+/** For what runs on mini-game hosts only. */
+export function miniGameHost(): MiniGameHost {
+  if (!host.miniGame) throw new Error('This is no mini-game host');
+  return host.miniGame;
+}

@@ -1,5 +1,4 @@
 import { EventDispatcher } from '../framework/events';
-import { Logger } from '../framework/logger';
 import { TimerService } from '../framework/timers';
 import { host } from './host';
 
@@ -19,6 +18,11 @@ export const lifecycle = {
   /** Some hosts report one change twice; it is passed on as often. */
   onShow(callback: () => void, owner?: object): void {
     events.addEventListener('show', callback, owner);
+  },
+
+  /** A mini-game host may refuse to close the game, which then runs on. */
+  onEndRefused(callback: () => void): void {
+    events.addEventListener('end refused', callback);
   },
 
   /** Tells the game that it was put aside or taken up; the page and the hosts do, and tests. */
@@ -52,7 +56,7 @@ export const lifecycle = {
   /** Closes the app or mini-game. A browser page cannot close itself and begins anew. */
   end(): void {
     if (host.miniGame) {
-      host.miniGame.exitMiniProgram().catch(error => Logger.error('The mini-game was not closed', error));
+      host.miniGame.exitMiniProgram().catch(() => events.dispatch('end refused'));
     } else if (host.native) window.close();
     else location.reload();
   },

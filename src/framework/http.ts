@@ -45,13 +45,13 @@ export function decodeQuery(text: string): Record<string, string> {
   return Object.fromEntries(
     pairs.map(pair => {
       const [name, ...value] = pair.split('=');
-      return [decode(name), decode(value.join('='))];
+      return [decodeValue(name), decodeValue(value.join('='))];
     }),
   );
 }
 
 /** Text that was not encoded properly stays as it is. */
-function decode(text: string): string {
+export function decodeValue(text: string): string {
   try {
     return decodeURIComponent(text);
   } catch {

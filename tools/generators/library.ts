@@ -17,7 +17,7 @@ export function listFiles(folder: string): string[] {
 }
 
 /** In a page and in the app a file's id is its path, so that its address is plain. */
-function plainSettings(paths: string[]): LibrarySettings {
+export function plainSettings(paths: string[]): LibrarySettings {
   const entries = paths.map(path => [path, [path, fileType(path)]]);
   return {
     libraryPath: 'res',

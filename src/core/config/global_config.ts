@@ -6,6 +6,7 @@ import { Logger } from '../../framework/logger';
 import { singleton } from '../../framework/singleton';
 import { NativeMessage } from '../native/native_message';
 import { NativeMsgCenter } from '../native/native_msg_center';
+import { type ChannelTraits, traitsOf } from './channels';
 import { GAME_NAME } from './text';
 
 /** What the native app tells about itself. */
@@ -23,31 +24,6 @@ export interface NativeGameConfig {
   /** Functions of the app by name; those with 1 are there. */
   supportFunc?: Record<string, unknown>;
 }
-
-interface ChannelTraits {
-  /** The host's login ends the session by itself. */
-  isSDKLogout?: boolean;
-  /** The login screen offers several ways. */
-  isMixLogin?: boolean;
-  isSDKPay?: boolean;
-  isMultiLan?: boolean;
-  isTestChannel?: boolean;
-  /** Where nothing else names one. */
-  subChannel?: string;
-}
-
-const channels: Record<string, ChannelTraits | undefined> = {
-  debug: { isMixLogin: true, isMultiLan: true, isTestChannel: true, subChannel: 'debug' },
-  test: { isTestChannel: true },
-  vaskor_inner: { isSDKLogout: true, isMixLogin: true },
-  vaskor_quorlend: { isSDKLogout: true, isMixLogin: true, isSDKPay: true },
-  vaskor_quorlend_ios: { isSDKLogout: true, isMixLogin: true },
-  dremit_quorlend: { isSDKLogout: true, isMixLogin: true, isSDKPay: true },
-  dremit_quorlend_ios: { isSDKLogout: true, isMixLogin: true },
-  vaskor_wxgame: { isMixLogin: true, subChannel: 'wxgame' },
-  vaskor_qqgame: { isMixLogin: true, subChannel: 'qqgame' },
-  vaskor_ttgame: { subChannel: 'ttgame' },
-};
 
 declare global {
   /** The channel that the page itself names. */
@@ -73,9 +49,6 @@ function marginsOf(config: NativeGameConfig): Support {
 /** Settings of the running client: what its channel and its host decide. Filled once, at the start of the launch. */
 export class GlobalConfig {
   @singleton static accessor inst: GlobalConfig;
-
-  /** Tells which version is installed; a page is always the newest. The updates of other hosts replace it. */
-  static installedVersion: () => string = () => '1.1.1';
 
   /** Frames a second by which frame counts of effects and battles are turned into seconds. */
   readonly fps = 60;
@@ -107,7 +80,6 @@ export class GlobalConfig {
     this.tdChannel = miniGameChannel() ?? this.tdChannel;
     if (!DeviceInfo.isNative && globalThis.__channel) this.takePageChannel(globalThis.__channel);
     this.subChannel ||= this.traits.subChannel ?? 'unknown';
-    this.version = GlobalConfig.installedVersion();
     Logger.log('channel:', this.channel);
   }
 
@@ -131,7 +103,7 @@ export class GlobalConfig {
   }
 
   private get traits(): ChannelTraits {
-    return (Object.hasOwn(channels, this.channel) && channels[this.channel]) || {};
+    return traitsOf(this.channel);
   }
 
   get isSDKLogout(): boolean {

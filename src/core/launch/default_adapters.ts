@@ -6,6 +6,7 @@ import type {
   RecorderAdapter,
   SdkUserInfo,
   ShareAdapter,
+  ShareRecord,
 } from '../../engine/host';
 
 export class DefaultPlatform implements PlatformAdapter {
@@ -21,7 +22,13 @@ export class DefaultPlatform implements PlatformAdapter {
   async logout(): Promise<boolean> {
     return true;
   }
-  async pay(): Promise<HostAnswer | null> {
+  async pay(
+    _productId: string,
+    _price: number,
+    _count: number,
+    _orderId: string,
+    _fields: object,
+  ): Promise<HostAnswer | null> {
     return null;
   }
 }
@@ -42,7 +49,9 @@ export class DefaultAdsPlatform implements AdsAdapter {
 export class DefaultSharePlatform implements ShareAdapter {
   async init(): Promise<void> {}
   async enableShareMenu(): Promise<void> {}
-  async share(): Promise<void> {}
+  async share(_record: ShareRecord): Promise<unknown> {
+    return null;
+  }
 }
 
 export class DefaultRecorderPlatform implements RecorderAdapter {

@@ -1,11 +1,13 @@
+import { DeviceInfo } from '../../framework/device';
 import { Logger } from '../../framework/logger';
+import { MiniGameFileSystem } from '../../platforms/minigame/mini_game_file_system';
+import type { OnProgress } from '../../platforms/minigame/transfers';
 import { GlobalConfig } from '../config/global_config';
 import type { LaunchContext, LaunchStep } from './launch_step';
-import { type ArchiveProgress, outside } from './outside';
 import { updateLoadingProgress, withSizes } from './progress';
 
 /** Reports may come out of order; the bar never goes back. */
-function showProgress(text: string): ArchiveProgress {
+function showProgress(text: string): OnProgress {
   let shown = 0;
   return ({ totalBytesWritten: written, totalBytesExpectedToWrite: total }) => {
     if (written <= shown) return;
@@ -19,8 +21,8 @@ export class DownloadRes implements LaunchStep {
   readonly name = '下载初始资源';
 
   async execute(context: LaunchContext): Promise<LaunchContext> {
-    const archives = outside.miniGameArchives?.();
-    if (!archives) return context;
+    if (!DeviceInfo.isMiniGame || !MiniGameFileSystem.inst.isNewDownloader) return context;
+    const archives = MiniGameFileSystem.inst;
     const { version } = GlobalConfig.inst;
     const library = await archives.loadRemoteImportZipFile(
       `json_${version}.zip`,

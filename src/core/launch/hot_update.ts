@@ -1,6 +1,7 @@
 import { TimerService } from '../../framework/timers';
+import { HotUpdateMgr } from '../../platforms/update/hot_update_mgr';
+import type { HotUpdateObserver } from '../../platforms/update/observers';
 import type { LaunchContext, LaunchStep } from './launch_step';
-import { type HotUpdateObserver, outside } from './outside';
 import { updateLoadingHint, updateLoadingProgress, withSizes } from './progress';
 
 const RETRY_MS = 5000;
@@ -27,8 +28,9 @@ export class HotUpdate implements LaunchStep {
   readonly name = '更新';
 
   async execute(context: LaunchContext): Promise<LaunchContext> {
-    while (outside.hotUpdate) {
-      const { success, reason, restarting } = await outside.hotUpdate(observer);
+    HotUpdateMgr.inst.registerObserver(observer);
+    for (;;) {
+      const { success, reason, restarting } = await HotUpdateMgr.inst.hotUpdate();
       if (restarting) return { ...context, restarting };
       if (success) break;
       updateLoadingProgress(0, `${reason}, 检查失败，重试中`);

@@ -19,6 +19,7 @@ import { testClock } from '../../framework/testing';
 import { Leader } from '../../hero/role/leader';
 import { RoleCreateView } from '../../hero/role/role_create_view';
 import type { Layer } from '../../kit/objects/layer';
+import { HotUpdateMgr } from '../../platforms/update/hot_update_mgr';
 import type { WaitPanel } from '../../screens/common/wait_panel';
 import { GlobalConfig } from '../config/global_config';
 import { LoginView } from '../login/login_view';
@@ -36,7 +37,6 @@ import { HotUpdate } from './hot_update';
 import { LaunchMgr } from './launch_mgr';
 import type { LaunchContext, LaunchStep } from './launch_step';
 import { NetConfig } from './net_config';
-import { outside } from './outside';
 
 vi.mock('../../kit/start', () => ({ startKit: () => {} }));
 // Sockets take real time.
@@ -239,12 +239,11 @@ describe('connecting', () => {
 test('an update that fails is tried again after 5 s', async () => {
   const results = ['没有网络', '没有网络', ''].map(reason => ({ success: !reason, reason }));
   const tries: number[] = [];
-  outside.hotUpdate = async () => {
+  vi.spyOn(HotUpdateMgr.inst, 'hotUpdate').mockImplementation(async () => {
     tries.push(testClock.now());
     return results[tries.length - 1];
-  };
+  });
   await settle(new HotUpdate().execute({ success: true, stepIdx: 6 }));
-  outside.hotUpdate = undefined;
   expect(tries.slice(1).map((time, index) => Math.round((time - tries[index]) / 1000))).toEqual([5, 5]);
   expect(shown.filter(text => text === '0.00 没有网络, 检查失败，重试中')).toHaveLength(2);
 });

@@ -2,10 +2,10 @@ import type { Container } from 'pixi.js';
 import { gameLogic } from '../../engine/host';
 import { Logger } from '../../framework/logger';
 import { tween } from '../../framework/tweens';
+import { ApkUpdateMgr } from '../../platforms/update/apk_update_mgr';
 import { LanguageMgr } from '../config/language_mgr';
 import { LoginMgr } from '../login/login_mgr';
 import type { LaunchContext, LaunchStep } from './launch_step';
-import { outside } from './outside';
 
 async function initAdapters(): Promise<void> {
   try {
@@ -31,7 +31,7 @@ export class Login implements LaunchStep {
     void LanguageMgr.inst.loadRareCharacters();
     await LoginMgr.inst.enterLogin(context);
     await initAdapters();
-    await outside.tryCheckApkUpdate?.();
+    await ApkUpdateMgr.inst.tryCheckApkUpdate();
     const logo = gameLogic().getLogoNode?.();
     if (logo) void fadeOut(logo);
     await LoginMgr.inst.onLoginDone();

@@ -1,6 +1,8 @@
 import { DeviceInfo } from '../../framework/device';
 import { Logger } from '../../framework/logger';
 import { TimerService } from '../../framework/timers';
+import { MiniGameHotUpdateMgr } from '../../platforms/update/mini_game_hot_update_mgr';
+import { checkMiniGamePackageUpdate } from '../../platforms/update/mini_game_package';
 import { GlobalConfig } from '../config/global_config';
 import { alertMaintainMessage } from '../misc/dialogs';
 import { restartGame } from '../misc/game_control';
@@ -8,13 +10,13 @@ import { outside as network, type ServerListFile } from '../network/outside';
 import { SConn } from '../network/sconn';
 import { getJsonAsync } from '../res/res';
 import type { LaunchContext, LaunchStep } from './launch_step';
-import { outside } from './outside';
 import { updateLoadingHint } from './progress';
 
 const PING_MS = 10_000;
 
-function loadServerList(): Promise<ServerListFile | null> {
-  return getJsonAsync<ServerListFile>(`serverlist_${GlobalConfig.inst.channel}`);
+async function loadServerList(): Promise<ServerListFile | null> {
+  const fromUpdate = DeviceInfo.isMiniGame ? MiniGameHotUpdateMgr.inst.serverlist : null;
+  return fromUpdate ?? getJsonAsync<ServerListFile>(`serverlist_${GlobalConfig.inst.channel}`);
 }
 
 export class NetConfig implements LaunchStep {
@@ -35,7 +37,7 @@ export class NetConfig implements LaunchStep {
   private async refuse(message: string): Promise<never> {
     if (DeviceInfo.isMiniGame) {
       Logger.log('[Main] miniGame checkPackageUpdate....');
-      await outside.checkMiniGamePackageUpdate?.();
+      await checkMiniGamePackageUpdate();
     }
     await alertMaintainMessage(message);
     return restartGame();

@@ -1,10 +1,9 @@
-import { build } from '../../framework/build';
-import { DeviceInfo } from '../../framework/device';
+import * as env from '../../platforms/env';
+import { HotUpdateMgr } from '../../platforms/update/hot_update_mgr';
 import { GlobalConfig } from '../config/global_config';
 import { LanguageMgr } from '../config/language_mgr';
 import { Orientation, setOrientation } from '../define';
 import type { LaunchContext, LaunchStep } from './launch_step';
-import { outside } from './outside';
 
 export class Prepare implements LaunchStep {
   readonly name = '初始化基础信息';
@@ -12,10 +11,11 @@ export class Prepare implements LaunchStep {
   async execute(context: LaunchContext): Promise<LaunchContext> {
     const portrait = globalThis.orientation_type === 'portrait';
     setOrientation(portrait ? Orientation.PORTRAIT : Orientation.LANDSCAPE);
-    DeviceInfo.markMiniGameType(build.miniGameType);
+    env.markMiniGameType();
     await GlobalConfig.inst.initGlobalConfig();
+    GlobalConfig.inst.version = HotUpdateMgr.inst.version;
     await LanguageMgr.inst.initLocale();
-    await outside.initHost?.();
+    await env.init();
     return context;
   }
 }

@@ -1,6 +1,8 @@
+import { DeviceInfo } from '../../framework/device';
 import { random } from '../../framework/random';
 import { TimerService } from '../../framework/timers';
 import { TipToaster } from '../../framework/tips';
+import { installShareMenu } from '../../platforms/minigame/share_menu';
 import { bindUI } from '../../screen_bindings/basic';
 import { AlertPanel } from '../../screens/common/alert_panel';
 import { ConfirmPanel } from '../../screens/common/confirm_panel';
@@ -9,7 +11,6 @@ import { TipsCom } from '../../screens/common/tips_com';
 import { WaitPanel } from '../../screens/common/wait_panel';
 import { loadPackage } from '../res/screens';
 import type { LaunchContext, LaunchStep } from './launch_step';
-import { outside } from './outside';
 import { updateLoadingProgress } from './progress';
 
 const TICK_MS = 100;
@@ -45,7 +46,7 @@ export class RegisterWidget implements LaunchStep {
     toaster.setAlertPanel(AlertPanel.create());
     toaster.setConfirmPanel(ConfirmPanel.create());
     toaster.setTipFactory(() => TipsCom.create());
-    await outside.enableShareMenu?.();
+    if (DeviceInfo.isMiniGame) await installShareMenu();
     return context;
   }
 }

@@ -1,5 +1,5 @@
+import { SplitResUpdate } from '../../platforms/update/split_res_update';
 import type { LaunchContext, LaunchStep } from './launch_step';
-import { outside } from './outside';
 import { updateLoadingHint, withSizes } from './progress';
 
 export class SplitPackage implements LaunchStep {
@@ -7,7 +7,7 @@ export class SplitPackage implements LaunchStep {
 
   async execute(context: LaunchContext): Promise<LaunchContext> {
     updateLoadingHint('检查更新[1/2]');
-    await outside.checkSplitRes?.({
+    await SplitResUpdate.inst.checkSplitRes({
       onDownload: () => updateLoadingHint('更新资源'),
       onDownloadProgress: (current, total) => updateLoadingHint(withSizes('更新资源', current, total)),
       onUnzipProgress: () => updateLoadingHint('解压资源'),

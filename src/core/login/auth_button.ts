@@ -1,6 +1,6 @@
 import { host } from '../../engine/host';
 import { DeviceInfo } from '../../framework/device';
-import { outside } from './outside';
+import { MiniGameMgr } from '../../platforms/minigame/mini_game_mgr';
 
 export interface AuthButton {
   destroy(): void;
@@ -9,7 +9,7 @@ export interface AuthButton {
 /** Only a button of the host's own may ask the player for his name and picture. It lies over the login screen. */
 export function createAuthButton(login: (sdkType: string) => Promise<boolean>): AuthButton | null {
   if (!host.miniGame || !(DeviceInfo.isWeChat || DeviceInfo.isQQ)) return null;
-  const { windowWidth, windowHeight } = host.miniGame.getSystemInfoSync();
+  const { windowWidth, windowHeight } = MiniGameMgr.inst.wxSystemInfo;
   const width = windowWidth / 2;
   const height = width / (DeviceInfo.isWeChat ? 3 : 4);
   const left = (windowWidth - width) / 2;
@@ -40,11 +40,14 @@ export function createAuthButton(login: (sdkType: string) => Promise<boolean>): 
       };
   const button = host.miniGame.createUserInfoButton({ ...look, withCredentials: true });
   let busy = false;
-  button.onTap(async (result: { userInfo?: { nickName?: string; avatarUrl?: string } }) => {
+  button.onTap(async result => {
     if (busy) return;
     busy = true;
     const { nickName, avatarUrl } = result.userInfo ?? {};
-    if (nickName && avatarUrl) outside.miniGameMgr?.setAuthorisedUser(nickName, avatarUrl);
+    if (nickName && avatarUrl) {
+      MiniGameMgr.inst.authName = nickName;
+      MiniGameMgr.inst.authAvatarUrl = avatarUrl;
+    }
     // After a failure the player may try again.
     busy = await login(DeviceInfo.isWeChat ? 'wechat' : 'mpqq');
   });

@@ -1,4 +1,5 @@
 import type { MessageInitShape } from '@bufbuild/protobuf';
+import { logError } from '../../framework/callbacks';
 import { DeviceInfo } from '../../framework/device';
 import { TipToaster } from '../../framework/tips';
 import {
@@ -8,6 +9,7 @@ import {
   ServerStatus_StatusEnum as ServerState,
 } from '../../messages/login_pb';
 import { MessageID } from '../../messages/message_id_pb';
+import { MiniGameMgr } from '../../platforms/minigame/mini_game_mgr';
 import { GlobalConfig } from '../config/global_config';
 import { LanguageMgr } from '../config/language_mgr';
 import { TEXT } from '../config/text';
@@ -25,7 +27,6 @@ import { BindInviteCodeWnd } from './bind_invite_code_wnd';
 import { FatigueMgr } from './fatigue_mgr';
 import { GameAccount, type GameAccountType } from './game_account';
 import type { LoginHandler } from './login_handler';
-import { outside } from './outside';
 
 /** Refusals after which only a new start helps. */
 const finalRefusals: Readonly<Record<number, string | undefined>> = {
@@ -136,7 +137,7 @@ export abstract class LoginBase implements Omit<LoginHandler, 'enterLogin'> {
     if (player.isNewAcc) platform.reportRoleInfo({ ...role, type: 'create' });
     player.isNewAcc = false;
     platform.reportRoleInfo({ ...role, type: 'login' });
-    void outside.miniGameMgr?.onLoginDone();
+    if (DeviceInfo.isMiniGame) MiniGameMgr.inst.onLoginDone().catch(logError);
   }
 
   async handleSDKProfile(): Promise<void> {}

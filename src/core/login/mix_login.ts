@@ -1,4 +1,5 @@
 import { Deferred } from '../../framework/async';
+import { logError } from '../../framework/callbacks';
 import { Logger } from '../../framework/logger';
 import { ScreenManager } from '../../framework/screens';
 import { LocalStore } from '../../framework/store';
@@ -22,6 +23,8 @@ export class MixLogin implements LoginHandler {
 
   async enterLogin(): Promise<void> {
     Logger.log('MixLogin login begin');
+    // The link that has started the game may name its sub-channel, whichever way the player chooses.
+    await platform.init().catch(logError);
     const sdkType = LocalStore.get(LSK_SDK_TYPE);
     if (sdkType && (await this.sdk.doLogin({ sdkType }, true, true))) this.chosen = this.sdk;
     else await this.askPlayer();

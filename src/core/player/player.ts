@@ -1,4 +1,4 @@
-import { build } from '../../framework/build';
+import { IS_RELEASE } from '../../framework/build';
 import { clock } from '../../framework/clock';
 import { Logger } from '../../framework/logger';
 import { ObservableModel, observable } from '../../framework/model';
@@ -119,7 +119,7 @@ export class Player extends ObservableModel {
 
   /** Runs an operator's command on the server. */
   async execGmCommand(text: string): Promise<void> {
-    if (build.release) return;
+    if (IS_RELEASE) return;
     const { errcode } = await rpcCall(MessageID.C2S_GM_COMMAND, { Command: text });
     TipToaster.inst.tip(errcode === 0 ? 'OK Buddy!' : `FAIL Dude...${errcode}`);
   }

@@ -64,11 +64,10 @@ export function createMiniGameHost(api: HostApi): MiniGameHost {
     getFileSystemManager: () => files,
     downloadFile: (url, filePath, onProgress) =>
       ask(api, 'downloadFile', filePath ? { url, filePath } : { url }, onProgress),
-    request: async (url, responseType = 'text') => {
+    request: async url => {
       // Any data type but "json" leaves the text as it came.
-      const options = { url, responseType, dataType: 'text' };
-      // biome-ignore lint/suspicious/noExplicitAny: text or bytes, by the response type
-      const reply = await ask<{ statusCode: number; data: any }>(api, 'request', options);
+      const options = { url, responseType: 'text', dataType: 'text' };
+      const reply = await ask<{ statusCode: number; data: string }>(api, 'request', options);
       return { status: reply.statusCode, data: reply.data };
     },
     createRewardedVideoAd: unit => api.createRewardedVideoAd(unit),

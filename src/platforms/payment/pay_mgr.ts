@@ -1,6 +1,6 @@
 import { FunctionMgr } from '../../core/config/function_mgr';
 import { GlobalConfig } from '../../core/config/global_config';
-import { build } from '../../framework/build';
+import { IS_RELEASE } from '../../framework/build';
 import { logError } from '../../framework/callbacks';
 import { DeviceInfo } from '../../framework/device';
 import { singleton } from '../../framework/singleton';
@@ -17,7 +17,7 @@ export class PayMgr {
   private paying = false;
 
   init(): void {
-    if (!build.release && GlobalConfig.inst.channel === 'debug') this.backEnd = new TestPay();
+    if (!IS_RELEASE && GlobalConfig.inst.channel === 'debug') this.backEnd = new TestPay();
     else this.backEnd = DeviceInfo.isAndroid ? new AndroidPay() : null;
   }
 

@@ -1,15 +1,18 @@
 // What a mini-game package holds besides its scripts: the host's settings, its button pictures, the resources.
 import { createHash } from 'node:crypto';
-import { cpSync, readFileSync, rmSync } from 'node:fs';
+import { cpSync, statSync } from 'node:fs';
 import { basename, extname, join } from 'node:path';
 import { createCanvas, GlobalFonts } from '@napi-rs/canvas';
-import { zipSync } from 'fflate';
 import subsetFont from 'subset-font';
-import { fileType, type LibrarySettings } from '../src/engine/library';
+import { fileType, type LibrarySettings } from '../../src/engine/library';
+import { miniGameVersionInfo, packagedVersion, subTypeOf } from '../../src/platforms/update/versions';
+import { resources, root, writeOut } from '../generators/generator';
+import { listFiles } from '../generators/library';
+import { type PackedFile, readResources, zip } from './files';
 import { renameFont } from './font_name';
-import { resources, root, writeOut } from './generators/generator';
-import { listFiles } from './generators/library';
+import type { Order, Settings } from './order';
 
+const MAIN_PACKAGE_MB = 4;
 const font = 'node_modules/@fontsource/noto-sans-sc/files/noto-sans-sc-chinese-simplified-400-normal.woff2';
 
 function digest(content: string | Uint8Array, length: number): string {
@@ -44,23 +47,21 @@ const leftOut = /^fonts\/all\//;
 /** The loading display needs these before the update server is asked for anything. */
 const firstNeeded = /^(loading\/|shaders\/|fonts\/(early|title)\.)/;
 
-interface Resource {
+interface Resource extends PackedFile {
+  /** Below the resource folder, before it was renamed. */
   path: string;
-  /** Where it lies below the package or the update server's folder. */
-  address: string;
-  content: Buffer;
 }
 
 /**
  * Gives the resources unique names: the host caches a file by its name, so a name stands for one file, and the
  * digest in it for one content.
  */
-async function nameResources(): Promise<{ library: LibrarySettings; files: Resource[] }> {
+async function nameResources(settings: Settings): Promise<{ library: LibrarySettings; files: Resource[] }> {
   const assets: LibrarySettings['rawAssets'][string] = {};
   const digests: Record<string, string> = {};
   const files: Resource[] = [];
-  for (const source of listFiles(resources).filter(path => !leftOut.test(path))) {
-    const [path, content] = await prepareFont(source, readFileSync(join(resources, source)));
+  for (const source of readResources(settings).filter(({ address }) => !leftOut.test(address))) {
+    const [path, content] = await prepareFont(source.address, source.content);
     const id = digest(path, 32);
     const type = fileType(path);
     const folder = type === 'json' || type === 'effect' ? 'res/import' : 'res/raw-assets';
@@ -78,48 +79,59 @@ async function nameResources(): Promise<{ library: LibrarySettings; files: Resou
   return { library, files };
 }
 
-function zip(files: Resource[], folder: string): Uint8Array {
-  const entries = files.filter(file => file.address.startsWith(folder));
-  return zipSync(Object.fromEntries(entries.map(file => [file.address, file.content])));
-}
-
 /** What the update server offers for a version: each file, all of them in two archives, and the library. */
 function writeRemoteFiles(
-  target: string,
+  folder: string,
   version: string,
   library: LibrarySettings,
   files: Resource[],
 ): void {
-  rmSync(target, { recursive: true, force: true });
-  for (const { address, content } of files) writeOut(join(target, address), content);
-  writeOut(join(target, `json_${version}.zip`), zip(files, 'res/import/'));
-  writeOut(join(target, `ui_${version}.zip`), zip(files, 'res/raw-assets/'));
+  const below = (start: string) => files.filter(file => file.address.startsWith(start));
+  for (const { address, content } of files) writeOut(join(folder, address), content);
+  writeOut(join(folder, `json_${version}.zip`), zip(below('res/import/')));
+  writeOut(join(folder, `ui_${version}.zip`), zip(below('res/raw-assets/')));
   writeOut(
-    join(target, `settings_${version}.txt`),
+    join(folder, `settings_${version}.txt`),
     JSON.stringify({ uuids: [], assetTypes: [], ...library }),
   );
 }
 
-/**
- * Completes the package. Without a version it holds all resources; with one it holds what fits, and the folder
- * beside it is for the update server.
- */
-export async function writeMiniGameFiles(target: string, type: string, version?: string): Promise<void> {
+/** Only this host loads the game on its own; the others have it in the main package. */
+function subpackagesOf(type: string): { name: string; root: string }[] {
+  return type === 'wxgame' ? [{ name: 'logic', root: 'subpackages/logic/' }] : [];
+}
+
+/** Why the hosts would refuse this package, if they would. */
+export function sizeObjections(target: string, type: string): string[] {
+  const isMain = (path: string) => !subpackagesOf(type).some(({ root }) => path.startsWith(root));
+  const sizes = listFiles(target)
+    .filter(isMain)
+    .map(path => statSync(join(target, path)).size);
+  const megabytes = sizes.reduce((sum, size) => sum + size, 0) / 2 ** 20;
+  if (megabytes < MAIN_PACKAGE_MB) return [];
+  return [`The main package has ${megabytes.toFixed(1)} MB; the hosts take less than ${MAIN_PACKAGE_MB} MB.`];
+}
+
+/** Completes the package with what the loading display needs, and puts all resources into the update server's folder. */
+export async function writeMiniGameFiles({ target, remote, settings }: Order): Promise<void> {
+  const type = settings.miniGameType;
   cpSync(join(root, 'build/minigame'), target, { recursive: true });
-  const game = {
-    deviceOrientation: 'portrait',
-    // Only this host loads the game on its own; the others have it in the package.
-    ...(type === 'wxgame' && { subpackages: [{ name: 'logic', root: 'subpackages/logic/' }] }),
-  };
+  const subpackages = subpackagesOf(type);
+  const game = { deviceOrientation: 'portrait', ...(subpackages.length > 0 && { subpackages }) };
   writeOut(join(target, 'game.json'), JSON.stringify(game, null, 2));
   GlobalFonts.registerFromPath(join(root, font), 'button');
   writeOut(join(target, 'wx_res/loginBtn.png'), drawButton('微信登录', 360, 120));
   writeOut(join(target, 'wx_res/shareBtn.png'), drawButton('分享', 250, 100));
 
-  const { library, files } = await nameResources();
+  const { library, files } = await nameResources(settings);
   writeOut(join(target, 'library.json'), JSON.stringify(library));
   for (const { path, address, content } of files) {
-    if (!version || firstNeeded.test(path)) writeOut(join(target, address), content);
+    if (firstNeeded.test(path)) writeOut(join(target, address), content);
   }
-  if (version) writeRemoteFiles(`${target}-remote`, version, library, files);
+
+  const assets = join(remote, 'static/remote-assets');
+  const subType = subTypeOf(type);
+  const version = settings.version || packagedVersion(miniGameVersionInfo, type, subType);
+  writeRemoteFiles(join(assets, type, subType), version, library, files);
+  cpSync(join(resources, 'share/invite.png'), join(assets, 'share/vaskor_game.png'));
 }

@@ -1,0 +1,80 @@
+// What a build is asked for, and whether that can be shipped.
+import { readdirSync, readFileSync } from 'node:fs';
+import { basename, join, resolve } from 'node:path';
+import { parseArgs } from 'node:util';
+import { traitsOf } from '../../src/core/config/channels';
+import type { GameServer } from '../../src/core/network/outside';
+import type { BuildSettings } from '../../src/framework/build';
+import { isVersion } from '../../src/platforms/update/versions';
+import { root } from '../generators/generator';
+
+export interface Settings extends BuildSettings {
+  /** The game servers of each channel. A mini-game gets its own from the update server. */
+  readonly serverLists: Readonly<Record<string, GameServer[] | undefined>>;
+  readonly release: boolean;
+}
+
+export interface Order {
+  settings: Settings;
+  /** The folder of the package. */
+  target: string;
+  /** Holds what belongs below the root of the update server. */
+  remote: string;
+  /** The app leaves most resources out, and fetches them at its first start. */
+  split: boolean;
+}
+
+const folder = join(root, 'build');
+const readJson = (path: string) => JSON.parse(readFileSync(path, 'utf8'));
+
+/** The page's settings are the ground; over them lie the host's, then those of a deployment. Throws in plain words. */
+export function readOrder(args: string[]): Order {
+  const { values, positionals } = parseArgs({
+    args,
+    allowPositionals: true,
+    options: {
+      release: { type: 'boolean', default: false },
+      split: { type: 'boolean', default: false },
+      settings: { type: 'string' },
+      out: { type: 'string' },
+    },
+  });
+  const [host = 'browser', version] = positionals;
+  const hosts = readdirSync(folder)
+    .filter(file => file.endsWith('.json'))
+    .map(file => basename(file, '.json'));
+  if (!hosts.includes(host)) throw new Error(`There is no host "${host}". There are ${hosts.join(', ')}.`);
+  if (version !== undefined && !isVersion(version))
+    throw new Error(`"${version}" is no version such as 0.1.15.`);
+  if (values.split && host !== 'native') throw new Error('Only the native app has split resources.');
+  const settings = {
+    ...readJson(join(folder, 'browser.json')),
+    ...readJson(join(folder, `${host}.json`)),
+    ...(values.settings && readJson(values.settings)),
+    ...(version && { version }),
+    release: values.release,
+  };
+  // Always a folder of the host's name, since it is emptied first.
+  const target = join(values.out ? resolve(values.out) : join(root, 'dist'), host);
+  return { settings, target, remote: `${target}-remote`, split: values.split };
+}
+
+const isHttps = (address: string) => URL.canParse(address) && new URL(address).protocol === 'https:';
+
+/** Why players could not be given a client with these settings. */
+export function objectionsTo(settings: Settings): string[] {
+  const { host, channel, SERVER_STATUS_URL_ROOT: status, HOT_UPDATE_URL_ROOT: updates } = settings;
+  const objections: [holds: boolean, text: string][] = [
+    [traitsOf(channel).isTestChannel === true, `The channel "${channel}" is one for tests.`],
+    [!isHttps(status), `SERVER_STATUS_URL_ROOT must be an https address, and is "${status}".`],
+    [
+      host !== 'browser' && !(isHttps(updates) && updates.endsWith('/')),
+      `HOT_UPDATE_URL_ROOT must be an https address that ends in "/", and is "${updates}".`,
+    ],
+    [
+      host !== 'minigame' && !settings.serverLists[channel]?.length,
+      `serverLists names no game server for the channel "${channel}".`,
+    ],
+  ];
+  return objections.filter(([holds]) => holds).map(([, text]) => text);
+}

@@ -1,0 +1,28 @@
+// What the page holds besides its scripts, in a browser and in the native app, and what updates that app.
+import { rmSync } from 'node:fs';
+import { join } from 'node:path';
+import { writeOut } from '../generators/generator';
+import { plainSettings } from '../generators/library';
+import { readFolder, readResources, zip } from './files';
+import type { Order } from './order';
+
+/** The large folders. The launch needs none of them before the app has fetched them. */
+const splitFolders = ['ui', 'icon', 'sound', 'map', 'vista'];
+
+export function writePageFiles({ target, settings }: Order): void {
+  const files = readResources(settings);
+  for (const { address, content } of files) writeOut(join(target, 'res', address), content);
+  writeOut(join(target, 'library.json'), JSON.stringify(plainSettings(files.map(file => file.address))));
+}
+
+/** A build that names its version is also a patch: the whole client, so that it leads there from any older one. */
+export function writeAppUpdates({ target, remote, settings, split }: Order): void {
+  const files = readFolder(target);
+  if (settings.version) writeOut(join(remote, `patches/${settings.version}.zip`), zip(files));
+  if (!split) return;
+  for (const name of splitFolders) {
+    const archive = zip(files.filter(({ address }) => address.startsWith(`res/${name}/`)));
+    writeOut(join(remote, `static/split_res/${name}.zip`), archive);
+    rmSync(join(target, 'res', name), { recursive: true });
+  }
+}
