@@ -1,7 +1,7 @@
 // The release of each host, from its first script to a won fight. The hosts themselves are our own fakes.
 import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { type Browser, chromium } from 'playwright-core';
+import { chromium } from 'playwright-core';
 import { afterAll, beforeAll, type TestContext, test, vi } from 'vitest';
 import { World } from '../server/testing/world';
 import { findChromium } from '../tools/chromium';
@@ -15,11 +15,10 @@ import { Player } from './player';
 
 vi.setConfig({ testTimeout: 400_000, hookTimeout: 200_000 });
 
-const FIGHT_MS = 180_000;
+const FIGHT_MS = 90_000;
 const RETRYING = ', 检查失败，重试中';
 
 let world: World;
-let browser: Browser;
 let page: Release, app: Release, newerApp: Release, wx: Release, newerWx: Release, qq: Release, tt: Release;
 
 beforeAll(async () => {
@@ -33,11 +32,9 @@ beforeAll(async () => {
     buildRelease('ttgame', '0.0.60'),
   ]);
   world = await World.begin(() => performance.now());
-  browser = await chromium.launch({ executablePath: findChromium(), args: ['--use-angle=swiftshader'] });
 });
 
 afterAll(async () => {
-  await browser?.close();
   await world?.end();
 });
 
@@ -51,10 +48,12 @@ async function install<T extends Device>(
   const web = await WebSite.open(newest, releases);
   const device = new kind(releases[0], web, world.port);
   const site = await serve((...request) => device.respond(...request));
+  // One for each: the pages of a browser wait for each other's drawing.
+  const browser = await chromium.launch({ executablePath: findChromium(), args: ['--use-angle=swiftshader'] });
   let player: Player | undefined;
   onTestFinished(async () => {
     if (task.result?.state === 'fail') await player?.takesPicture(`failed-${task.id}`);
-    await player?.leaves();
+    await browser.close();
     site.close();
     web.close();
     device.wipe();
@@ -65,7 +64,7 @@ async function install<T extends Device>(
     player = await Player.open(browser, site.origin, {}, context => device.prepare(context));
     player.page.on(
       'console',
-      m => m.type() === 'warning' && console.log(task.name.slice(0, 12), m.text().slice(0, 200)),
+      m => m.type() === 'warning' && !/settings_0|too large/.test(m.text()) && console.log(task.name.slice(0, 12), m.text().slice(0, 200)),
     );
     return player;
   };
@@ -76,7 +75,7 @@ async function winsFirstFight(player: Player, picture: string): Promise<void> {
   await player.taps('创建角色', '出战');
   await player.sees('每秒伤害');
   await player.takesPicture(picture);
-  await vi.waitUntil(async () => (await player.screen).includes('胜利'), {
+  await vi.waitUntil(async () => / 胜利 /.test(await player.screen), {
     timeout: FIGHT_MS,
     interval: 200,
   });
@@ -91,7 +90,8 @@ test('no release holds a way to the requests of operators and testers', ({ expec
     const code = files
       .filter(file => file.endsWith('.js'))
       .map(file => readFileSync(join(folder, file), 'utf8'));
-    expect(code.join().match(/\.C2S_(GM_COMMAND|TEST_RECHARGE|PING)\b/g)).toEqual(['.C2S_PING']);
+    // What the two say of their results.
+    expect(/OK Buddy|测试充值失败/.test(code.join())).toBe(false);
     expect(files.join()).not.toContain('serverlist_debug');
   }
 });
@@ -101,6 +101,7 @@ test.concurrent('the page waits for the web site, and a guest wins a fight', asy
   web.breaks('server_status', 'garbage');
   const player = await start();
   await player.sees('连接错误，请检查您的网络');
+  context.expect(player.errors.splice(0)).toEqual(['checkServerAvailable request error status: 200']);
   web.mends();
   await player.taps('确定', '同意并继续', '游客登录');
   await winsFirstFight(player, 'host-browser');
@@ -117,7 +118,7 @@ test.concurrent('the app fetches what it lacks, takes a patch through all troubl
   device.isKilled();
 
   web.breaks('/version', 'down');
-  await player.page.goBack();
+  await player.page.goBack({ waitUntil: 'commit' });
   await player.sees(`[检查版本]网络错误，请检查您的网络${RETRYING}`);
   expect([timesAsked('icon.zip'), timesAsked('vista.zip')]).toEqual([1, 1]);
   web.breaks('patches/', 'cut');

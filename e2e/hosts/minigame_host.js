@@ -57,13 +57,17 @@ function answering(work) {
 
 const ofPhone = name => answering(async options => parse(await askPhone(name, options)));
 
+async function fetchPicture(filePath) {
+  return filePath.startsWith('https:') ? (await fetch(filePath)).arrayBuffer() : askPhone('read', { filePath });
+}
+
 /** The host's pictures are objects of its own, which its graphics functions take. */
 function createImage() {
   const image = { width: 0, height: 0 };
   return Object.defineProperty(image, 'src', {
     async set(filePath) {
       try {
-        const bitmap = await decodePicture(new Bytes([await askPhone('read', { filePath })]));
+        const bitmap = await decodePicture(new Bytes([await fetchPicture(filePath)]));
         Object.assign(image, { bitmap, width: bitmap.width, height: bitmap.height });
         image.onload();
       } catch (error) {
@@ -149,7 +153,7 @@ const listen = name => listener => {
   listeners[name] = listener;
 };
 
-const userInfo = { nickName: `${HOST_NAME}玩家`, avatarUrl: 'https://web.example.test/avatar.png' };
+const userInfo = { nickName: `${HOST_NAME}玩家`, avatarUrl: 'https://web.example.test/delta_res/static/remote-assets/share/vaskor_game.png' };
 const nothing = () => {};
 
 function createUserInfoButton({ style: { left, top, width, height } }) {
@@ -174,7 +178,7 @@ function createHost(screen) {
   const canvases = [screen];
   const { width: windowWidth, height: windowHeight } = screen;
   const phone = { system: 'Android 14', model: 'Fake 1', SDKVersion: '3.0.0', safeArea: { top: 24 } };
-  const events = ['onShow', 'onHide', 'onTouchStart', 'onTouchMove', 'onTouchEnd', 'onTouchCancel'];
+  const events = ['onShow', 'onHide', 'onTouchStart', 'onTouchMove', 'onTouchEnd', 'onTouchCancel', 'onKeyboardInput', 'onKeyboardComplete'];
   return {
     env: { USER_DATA_PATH: 'hostfile://usr' },
     createCanvas: () => canvases.pop() ?? new Canvas(1, 1),
@@ -198,6 +202,7 @@ function createHost(screen) {
     downloadFile: ofPhone('downloadFile'),
     login: answering(() => ({ code: `code of ${HOST_NAME}` })),
     getSetting: answering(() => ({ authSetting: {} })),
+    showKeyboard: answering(() => postMessage(['keyboard'])),
     restartMiniProgram: () => postMessage(['restart']),
     createRewardedVideoAd: () => ({
       onLoad: nothing,
@@ -239,6 +244,10 @@ const orders = {
   },
   touch(event, clientX, clientY) {
     listeners[event]({ userInfo, changedTouches: [{ identifier: 0, clientX, clientY }] });
+  },
+  type(value) {
+    listeners.onKeyboardInput({ value });
+    listeners.onKeyboardComplete({ value });
   },
   async findOnScreen(wanted) {
     // Two looks tell whether a thing stands still only when a frame lies between them.

@@ -202,6 +202,14 @@ export interface LaunchOptions {
   shareTicket?: string;
 }
 
+export interface TextEditing {
+  readonly value: string;
+  /** 0: no limit. */
+  readonly maxLength: number;
+  onInput(value: string): void;
+  onEnd(): void;
+}
+
 /** What the player allows a game to know of him. */
 export interface HostUser {
   userInfo?: { nickName?: string; avatarUrl?: string };
@@ -247,6 +255,8 @@ export interface MiniGameHost {
     destroy(): void;
   };
   setClipboardData(text: string): Promise<void>;
+  /** Shows the host's keyboard until the player puts it away. Gives the way to end sooner. */
+  editText(editing: TextEditing): () => void;
   /** WeChat only. */
   loadSubpackage?(name: string, onProgress: (progress: DownloadProgress) => void): Promise<void>;
   exitMiniProgram(): Promise<void>;

@@ -1,4 +1,5 @@
 import { type AudioClip, AudioService } from '../engine/audio';
+import { host } from '../engine/host';
 import { AssetType, ResourceLoader } from '../engine/loader';
 import { Scheduler } from '../engine/scheduler';
 import { setPointerTarget, stage, view } from '../engine/stage';
@@ -26,6 +27,7 @@ export function startKit(): void {
   kitHost.sound = (name, volume) => {
     playSound(name, volume).catch(error => Logger.warn(`${name} cannot be played`, error));
   };
+  kitHost.editText = host.miniGame?.editText;
 
   const root = Root.create(view.visibleWidth, view.visibleHeight);
   const containers = [stage.main, stage.window, stage.top, stage.mask];

@@ -53,7 +53,8 @@ function dropUploadedPictures(): void {
   const { upload } = glUploadImageResource;
   glUploadImageResource.upload = (source: TextureSource, ...rest) => {
     upload(source, ...rest);
-    if (!(source instanceof ImageSource)) return;
+    // A canvas is drawn on again, and uploaded again.
+    if (!(source instanceof ImageSource) || 'getContext' in source.resource) return;
     source.autoGarbageCollect = false;
     source.resource = null as never;
   };

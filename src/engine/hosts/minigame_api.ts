@@ -1,5 +1,5 @@
 // The functions of the mini-game hosts, which resemble each other down to their names.
-import type { DownloadProgress, MiniGameFiles, MiniGameHost, Socket } from '../host';
+import type { DownloadProgress, MiniGameFiles, MiniGameHost, Socket, TextEditing } from '../host';
 
 /** The global object of a host: `wx`, `qq` or `tt`. */
 // biome-ignore lint/suspicious/noExplicitAny: hosts have no common declaration, and versions differ
@@ -36,6 +36,32 @@ function createFiles(manager: HostApi): MiniGameFiles {
   };
 }
 
+/** The hosts want a limit for every text. */
+const LONGEST_TEXT = 1000;
+
+/** The host has one keyboard: a text that asks for it takes it from the one before. */
+function createKeyboard(api: HostApi): MiniGameHost['editText'] {
+  let current: TextEditing | null = null;
+  const pass = (next: TextEditing | null) => {
+    const last = current;
+    current = next;
+    last?.onEnd();
+  };
+  api.onKeyboardInput?.(({ value }: { value: string }) => current?.onInput(value));
+  api.onKeyboardComplete?.(() => pass(null));
+  return editing => {
+    const end = () => {
+      if (current !== editing) return;
+      pass(null);
+      api.hideKeyboard?.({});
+    };
+    pass(editing);
+    const field = { defaultValue: editing.value, maxLength: editing.maxLength || LONGEST_TEXT };
+    ask(api, 'showKeyboard', { ...field, multiple: false, confirmHold: false, confirmType: 'done' }).catch(end);
+    return end;
+  };
+}
+
 /** Takes over a function that some hosts lack. */
 function optional(api: HostApi, name: string) {
   return typeof api[name] === 'function' ? api[name].bind(api) : undefined;
@@ -54,6 +80,7 @@ export function createMiniGameHost(api: HostApi): MiniGameHost {
     getSetting: () => ask(api, 'getSetting'),
     createUserInfoButton: options => api.createUserInfoButton(options),
     setClipboardData: data => ask(api, 'setClipboardData', { data }),
+    editText: createKeyboard(api),
     loadSubpackage:
       api.loadSubpackage && ((name, onProgress) => ask(api, 'loadSubpackage', { name }, onProgress)),
     exitMiniProgram: () => ask(api, 'exitMiniProgram'),

@@ -6,6 +6,7 @@ import type { Line, TextStyle } from '../packages/line';
 import { plainStyle } from '../packages/line_reader';
 import { Loader } from '../pictures/loader';
 import { settings } from '../settings';
+import { kitHost } from '../host';
 import { areaOnPage, editOnPage } from './text_input';
 import { breakLines, type TextPiece } from './text_layout';
 import { parseTags, plainRun, type TextRun } from './text_markup';
@@ -378,12 +379,13 @@ export class TextField extends KitObject {
 
   // Typing
 
-  /** Opens the keyboard for this text, where there is a page that has one. */
+  /** Opens the keyboard for this text. */
   focus(): void {
     const renderer = this.#renderer;
     if (this.disposed || !this.#input || this.#endEditing || !renderer) return;
-    this.node.renderable = false;
-    this.#endEditing = editOnPage({
+    // A page lays a field of its own over the text.
+    this.node.renderable = kitHost.editText !== undefined;
+    this.#endEditing = (kitHost.editText ?? editOnPage)({
       value: this.#text,
       password: this.password,
       maxLength: this.maxLength,

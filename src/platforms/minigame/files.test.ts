@@ -1,0 +1,74 @@
+import '../testing';
+import { beforeEach, expect, test, vi } from 'vitest';
+import type { FakeMiniGame } from '../../engine/fakes';
+import { miniGameHost } from '../../engine/host';
+import { runFrames } from '../../engine/testing';
+import { testClock } from '../../framework/testing';
+import { runAsMiniGame } from '../testing';
+import { MiniGameFileSystem } from './mini_game_file_system';
+import { RemoteAssetDownloader } from './remote_asset_downloader';
+
+const REMOTE = 'static/remote-assets/qqgame/qq1/';
+const ROOT = 'wxfile://usr/';
+const disk = () => miniGameHost().getFileSystemManager();
+let game: FakeMiniGame;
+
+/** Gives the content of data, the address of a medium, or the error. */
+function load(url: string, rawUrl = url): Promise<unknown> {
+  const item = { type: url.split('.').at(-1) ?? '', url, rawUrl, states: {} };
+  return new Promise(resolve => {
+    void RemoteAssetDownloader.inst.handle(item, (error, content) => resolve(error?.errorMessage ?? content ?? item.url));
+  });
+}
+
+beforeEach(async () => {
+  game = runAsMiniGame('qqgame');
+  game.web.set(`${REMOTE}res/a/far.json`, 'far').set(`${REMOTE}res/a/far.png`, 'picture');
+  await MiniGameFileSystem.inst.initFilePathInfos();
+});
+
+test('a file comes from the package, else from the device, else once from the server', async () => {
+  const mkdir = vi.spyOn(disk(), 'mkdir');
+  game.files.set('res/near.json', 'near');
+  const all = () => Promise.all(['res/near.json', 'res/a/far.json', 'res/a/far.png', 'https://x/y.png'].map(url => load(url)));
+  const served = ['near', 'far', `${ROOT}res/a/far.png`, 'https://x/y.png'];
+  expect([await all(), await all()]).toEqual([served, served]);
+  expect([game.requests.length, mkdir.mock.calls.length]).toEqual([2, 2]);
+});
+
+test('a missing file is asked for 30 times', async () => {
+  expect(await load('res/none.png')).toBe(`Download file failed: ${REMOTE}res/none.png`);
+  expect(game.requests).toHaveLength(30);
+});
+
+test('on a full disk a file is served all the same, and saved when there is room again', async () => {
+  vi.spyOn(disk(), 'mkdir').mockRejectedValueOnce(new Error('full'));
+  expect([await load('res/a/far.png'), await load('res/a/far.png')]).toEqual(['wxfile://tmp/1', `${ROOT}res/a/far.png`]);
+});
+
+test('an empty saved file is told once, and then fetched again', async () => {
+  await load('res/a/far.json');
+  game.files.set(`${ROOT}res/a/far.json`, '');
+  expect([await load('res/a/far.json'), await load('res/a/far.json')]).toEqual([`Empty file: ${ROOT}res/a/far.json`, 'far']);
+});
+
+test('the next start knows what was saved, and deletes it when a newer version of it comes', async () => {
+  game.web.set(`${REMOTE}res/a/far.2.png`, 'newer');
+  await load('res/a/far.png');
+  MiniGameFileSystem.inst.startSaveFileHeartbeat();
+  await runFrames(testClock, 61, 1);
+  expect(MiniGameFileSystem.inst.isNewDownloader).toBe(true);
+
+  MiniGameFileSystem.inst = new MiniGameFileSystem();
+  await MiniGameFileSystem.inst.initFilePathInfos();
+  await load('res/a/far.2.png', 'res/a/far.png');
+  await runFrames(testClock, 0.1);
+  expect([MiniGameFileSystem.inst.isNewDownloader, game.files.has(`${ROOT}res/a/far.png`)]).toEqual([false, false]);
+});
+
+test('a name with ".." fetches and writes nothing', async () => {
+  const before = [...game.files.keys()];
+  expect(await load('res/import/../../../evil.json')).toContain('Not a path of the game');
+  expect(await MiniGameFileSystem.inst.loadRemoteImportZipFile('../evil.zip', () => {})).toBe(false);
+  expect([game.requests, [...game.files.keys()]]).toEqual([[], before]);
+});
