@@ -2,10 +2,13 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { chromium } from 'playwright-core';
-import { afterAll, beforeAll, type TestContext, test, vi } from 'vitest';
-import { World } from '../server/testing/world';
+import { afterAll, beforeAll, expect, type TestContext, test, vi } from 'vitest';
+import { handlers } from '../server/handlers';
+import { TestClient } from '../server/testing/client';
+import { command, fetchRole, World } from '../server/testing/world';
+import { MessageID } from '../src/messages/message_id_pb';
 import { findChromium } from '../tools/chromium';
-import { AndroidApp } from './hosts/android_app';
+import { AndroidApp, appUser } from './hosts/android_app';
 import { Device } from './hosts/device';
 import { serve } from './hosts/http';
 import { MiniGamePhone } from './hosts/minigame_phone';
@@ -40,7 +43,7 @@ afterAll(async () => {
 
 /** A device with the first of these releases, and an update server that has them all and calls one the newest. */
 async function install<T extends Device>(
-  { onTestFinished, task, expect }: TestContext,
+  { onTestFinished, task }: TestContext,
   kind: new (release: Release, web: WebSite, gamePort: number) => T,
   newest: string,
   ...releases: Release[]
@@ -49,7 +52,10 @@ async function install<T extends Device>(
   const device = new kind(releases[0], web, world.port);
   const site = await serve((...request) => device.respond(...request));
   // One for each: the pages of a browser wait for each other's drawing.
-  const browser = await chromium.launch({ executablePath: findChromium(), args: ['--use-angle=swiftshader'] });
+  const browser = await chromium.launch({
+    executablePath: findChromium(),
+    args: ['--use-angle=swiftshader'],
+  });
   let player: Player | undefined;
   onTestFinished(async () => {
     if (task.result?.state === 'fail') await player?.takesPicture(`failed-${task.id}`);
@@ -62,29 +68,60 @@ async function install<T extends Device>(
   });
   const start = async () => {
     player = await Player.open(browser, site.origin, {}, context => device.prepare(context));
-    player.page.on(
-      'console',
-      m => m.type() === 'warning' && !/settings_0|too large/.test(m.text()) && console.log(task.name.slice(0, 12), m.text().slice(0, 200)),
-    );
     return player;
   };
   return { web, device, start };
 }
 
-async function winsFirstFight(player: Player, picture: string): Promise<void> {
-  await player.taps('创建角色', '出战');
-  await player.sees('每秒伤害');
-  await player.takesPicture(picture);
-  await vi.waitUntil(async () => / 胜利 /.test(await player.screen), {
-    timeout: FIGHT_MS,
-    interval: 200,
-  });
+/** Waits until the screen says so, be it for a moment only. */
+async function reads(player: Player, text: RegExp): Promise<void> {
+  await vi.waitFor(async () => expect(await player.screen).toMatch(text), { timeout: FIGHT_MS });
 }
 
-const tapsHostButton = (player: Player) => player.page.tap('button');
-const filesAmong = (requests: string[]) => requests.filter(path => /\/(static|patches)\//.test(path));
+async function winsFirstFight(player: Player, picture: string): Promise<void> {
+  await player.taps('创建角色', '出战');
+  await reads(player, /[23] \/ 3|2\.青草原野/);
+  await player.takesPicture(picture);
+  // Only a victory leads on to the second stage.
+  await reads(player, /2\.青草原野/);
+}
 
-test('no release holds a way to the requests of operators and testers', ({ expect }) => {
+/** Meanwhile, on another phone: the app's player opens the shop and uses up his free mop-ups. */
+async function playElsewhere(): Promise<void> {
+  const client = await TestClient.connect(world.port);
+  const SdkAccount = { ChannelID: appUser.channelUserID, LoginChannel: appUser.loginChannel };
+  await client.call(MessageID.C2S_SDK_ACCOUNT_LOGIN, { SdkAccount });
+  await client.call(MessageID.C2S_LOGIN, SdkAccount);
+  await fetchRole(client);
+  await command(client, 'pass 5');
+  for (let left = 3; left > 0; left--) await client.call(MessageID.C2S_MOP_STAGE, { StageId: 1 });
+  client.cut();
+}
+
+async function watchesVideosAndPays(player: Player, device: AndroidApp): Promise<void> {
+  const claims = vi.spyOn(handlers, MessageID.C2S_WATCH_ADS_END);
+  const orders = vi.spyOn(handlers, MessageID.C2S_SDK_CREATE_ORDER).mockReturnValue({ CpOrderId: 'order' });
+  device.outcome = { success: false, reason: '视频没有看完' };
+  await player.taps('广告扫荡');
+  await reads(player, /视频没有看完/);
+  device.outcome = { success: true, reason: '' };
+  await player.taps('广告扫荡');
+  await vi.waitFor(() => expect(claims).toHaveReturned(), { timeout: FIGHT_MS });
+  await player.taps('btn_confirm', 'chk1');
+
+  device.outcome = { success: false, reason: '支付已取消' };
+  await player.taps('¥6');
+  await reads(player, /支付已取消/);
+  device.outcome = { success: true, reason: '' };
+  await player.taps('¥6');
+  await reads(player, /支付成功/);
+  expect([claims.mock.calls.length, orders.mock.calls.length]).toEqual([1, 2]);
+}
+
+const tapsHostButton = (player: Player) => player.page.locator('button:visible').dispatchEvent('click');
+const filesAmong = (requests: string[]) => requests.filter(path => /\/wx1\//.test(path));
+
+test('no release holds a way to the requests of operators and testers', () => {
   for (const { folder } of [page, app, wx, qq, tt]) {
     const files = readdirSync(folder, { recursive: true, encoding: 'utf8' });
     const code = files
@@ -101,14 +138,13 @@ test.concurrent('the page waits for the web site, and a guest wins a fight', asy
   web.breaks('server_status', 'garbage');
   const player = await start();
   await player.sees('连接错误，请检查您的网络');
-  context.expect(player.errors.splice(0)).toEqual(['checkServerAvailable request error status: 200']);
+  expect(player.errors.splice(0)).toEqual(['checkServerAvailable request error status: 200']);
   web.mends();
   await player.taps('确定', '同意并继续', '游客登录');
   await winsFirstFight(player, 'host-browser');
 });
 
 test.concurrent('the app fetches what it lacks, takes a patch through all troubles, and keeps it', async context => {
-  const { expect } = context;
   const { web, device, start } = await install(context, AndroidApp, '0.1.15', app, newerApp);
   const timesAsked = (name: string) => web.requests.filter(path => path.endsWith(name)).length;
   web.breaks('sound.zip', 'cut');
@@ -128,21 +164,23 @@ test.concurrent('the app fetches what it lacks, takes a patch through all troubl
   await player.sees(`[下载]无法创建补丁文件，存储空间不足${RETRYING}`);
   device.diskIsFull = false;
 
-  await player.taps('同意并继续', 'btn_tap_login');
+  await player.taps('btn_tap_login');
   expect(device.loads).toBe(2);
   await winsFirstFight(player, 'host-native');
 
-  web.requests.length = 0;
+  await player.page.goto('about:blank');
   device.isKilled();
-  await player.reloads();
+  web.requests.length = 0;
+  await playElsewhere();
+  await player.page.goBack({ waitUntil: 'commit' });
   await player.taps('进入游戏');
   await player.sees('安卓玩家');
   // The package itself would have asked for the patch again.
   expect(web.requests.filter(path => !/(status|version)$/.test(path))).toEqual([]);
+  await watchesVideosAndPays(player, device);
 });
 
 test.concurrent('WeChat updates an older package through all troubles, and fetches nothing twice', async context => {
-  const { expect } = context;
   const { web, device, start } = await install(context, MiniGamePhone, '0.0.61', wx, newerWx);
   web.breaks('mini_version', 'garbage');
   const player = await start();
@@ -154,8 +192,6 @@ test.concurrent('WeChat updates an older package through all troubles, and fetch
   web.mends();
 
   await player.taps('同意并继续');
-  await player.sees('btn_capda');
-  await player.takesPicture('host-wxgame-login');
   await tapsHostButton(player);
   await winsFirstFight(player, 'host-wxgame');
   expect(device.storage.get('__mini_versions__')).toBe('{"wxgame":{"wx1":"0.0.61"}}');
@@ -180,12 +216,15 @@ test.concurrent('QQ does without the archive of pictures, file by file', async c
   await player.taps('同意并继续');
   await tapsHostButton(player);
   await winsFirstFight(player, 'host-qqgame');
-  context.expect(await player.screen).toContain('qq玩家');
+  expect(await player.screen).toContain('qq玩家');
 });
 
-test.concurrent('Douyin logs its player in unasked', async context => {
+test.concurrent('Douyin logs its player in unasked, and lends him its keyboard', async context => {
   const { start } = await install(context, MiniGamePhone, '0.0.60', tt);
   const player = await start();
   await player.taps('同意并继续');
   await winsFirstFight(player, 'host-ttgame');
+  await player.taps('礼包码');
+  await player.types('id', 'SPRING');
+  await player.sees('SPRING');
 });

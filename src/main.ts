@@ -21,7 +21,7 @@ function silenceConsole(): void {
   console.info = (...values) => Logger.info(values);
   console.warn = (...values) => Logger.warn(values);
   console.error = (...values) => Logger.error(values);
-  Logger.level = LogLevel.WARN;
+  Logger.level = LogLevel.NONE;
 }
 
 Entry.setupInterfaceForJs();

@@ -38,8 +38,6 @@ function installBridge(): void {
 }
 
 export class AndroidApp extends Device {
-  /** The name of each message of the client. */
-  readonly heard: string[] = [];
   /** How often the page was loaded. */
   loads = 0;
   /** What the player does with the next video or payment. */
@@ -78,7 +76,6 @@ export class AndroidApp extends Device {
     '/app/removeFolder': path => rmSync(path, { recursive: true, force: true }),
     '/app/callNative': async text => {
       const { msg, args } = JSON.parse(text);
-      this.heard.push(msg);
       return JSON.stringify((await this.answers[msg]?.(args)) ?? []);
     },
   };
@@ -86,7 +83,7 @@ export class AndroidApp extends Device {
   private readonly answers: Record<string, ((args: Args) => Message[] | Promise<Message[]>) | undefined> = {
     MS_GET_CONFIG: () => [['MS_GET_CONFIG', config]],
     MS_GET_LOCALE: () => [['MS_GET_LOCALE', { country: 'CN' }]],
-    MS_LOGIN: () => [['loginDone', { success: true, info: user }]],
+    MS_LOGIN: () => [['loginDone', { success: true, info: appUser }]],
     MS_IS_AD_READY: () => [['adsReady', { success: true }]],
     MS_SHOW_RWD_AD: () => [['finishRwdAds', this.outcome]],
     startPay: () => [['finishPay', this.outcome]],
@@ -118,4 +115,9 @@ const config = {
   supportFunc: { splitRes: 1, advertise: 1, tapUpdate: 1 },
 };
 
-const user = { channelUserID: 'u1', channelUserName: '安卓玩家', token: 'token', loginChannel: 'taptap' };
+export const appUser = {
+  channelUserID: 'u1',
+  channelUserName: '安卓玩家',
+  token: 'token',
+  loginChannel: 'taptap',
+};

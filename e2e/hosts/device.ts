@@ -6,7 +6,7 @@ import { unzipSync } from 'fflate';
 import type { BrowserContext } from 'playwright-core';
 import { findFile, send } from './http';
 import type { Release } from './releases';
-import { followRoutes, hurry, type Routes } from './surroundings';
+import { followRoutes, hurry, type Routes, spareStrokes } from './surroundings';
 import type { WebSite } from './web_site';
 
 /** A phone on which a package is installed, and which shows it as a page. It has a real folder as its disk. */
@@ -29,6 +29,7 @@ export class Device {
   async prepare(context: BrowserContext): Promise<void> {
     await context.addInitScript(followRoutes, this.routes);
     await context.addInitScript(hurry);
+    await context.addInitScript(spareStrokes);
   }
 
   /** Answers the page. */

@@ -3,12 +3,13 @@
 import { FakeAudioContext } from '../../src/engine/fakes';
 import { openEyes } from '../eyes';
 import { paintOnDemand } from '../paint';
-import { followRoutes, hurry } from './surroundings';
+import { followRoutes, hurry, spareStrokes } from './surroundings';
 
 openEyes();
 paintOnDemand();
 followRoutes(ROUTES);
 hurry();
+spareStrokes();
 
 const Canvas = OffscreenCanvas;
 const Address = URL;
@@ -58,7 +59,9 @@ function answering(work) {
 const ofPhone = name => answering(async options => parse(await askPhone(name, options)));
 
 async function fetchPicture(filePath) {
-  return filePath.startsWith('https:') ? (await fetch(filePath)).arrayBuffer() : askPhone('read', { filePath });
+  return filePath.startsWith('https:')
+    ? (await fetch(filePath)).arrayBuffer()
+    : askPhone('read', { filePath });
 }
 
 /** The host's pictures are objects of its own, which its graphics functions take. */
@@ -139,7 +142,10 @@ function connectSocket({ url }) {
 
 const files = {
   ...Object.fromEntries(
-    ['access', 'writeFile', 'unlink', 'mkdir', 'unzip', 'saveFile'].map(name => [name, ofPhone(name)]),
+    ['access', 'writeFile', 'unlink', 'mkdir', 'rmdir', 'unzip', 'saveFile'].map(name => [
+      name,
+      ofPhone(name),
+    ]),
   ),
   readFile: answering(async ({ filePath, encoding }) => {
     const bytes = await askPhone('read', { filePath });
@@ -153,7 +159,10 @@ const listen = name => listener => {
   listeners[name] = listener;
 };
 
-const userInfo = { nickName: `${HOST_NAME}玩家`, avatarUrl: 'https://web.example.test/delta_res/static/remote-assets/share/vaskor_game.png' };
+const userInfo = {
+  nickName: `${HOST_NAME}玩家`,
+  avatarUrl: 'https://web.example.test/delta_res/static/remote-assets/share/vaskor_game.png',
+};
 const nothing = () => {};
 
 function createUserInfoButton({ style: { left, top, width, height } }) {
@@ -178,7 +187,16 @@ function createHost(screen) {
   const canvases = [screen];
   const { width: windowWidth, height: windowHeight } = screen;
   const phone = { system: 'Android 14', model: 'Fake 1', SDKVersion: '3.0.0', safeArea: { top: 24 } };
-  const events = ['onShow', 'onHide', 'onTouchStart', 'onTouchMove', 'onTouchEnd', 'onTouchCancel', 'onKeyboardInput', 'onKeyboardComplete'];
+  const events = [
+    'onShow',
+    'onHide',
+    'onTouchStart',
+    'onTouchMove',
+    'onTouchEnd',
+    'onTouchCancel',
+    'onKeyboardInput',
+    'onKeyboardComplete',
+  ];
   return {
     env: { USER_DATA_PATH: 'hostfile://usr' },
     createCanvas: () => canvases.pop() ?? new Canvas(1, 1),

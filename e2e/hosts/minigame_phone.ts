@@ -62,6 +62,7 @@ export class MiniGamePhone extends Device {
     writeFile: ({ filePath, data }) => this.write(this.real(filePath), data),
     unlink: ({ filePath }) => unlinkSync(this.real(filePath)),
     mkdir: ({ dirPath }) => mkdirSync(this.real(dirPath)),
+    rmdir: ({ dirPath }) => rmSync(this.real(dirPath), { recursive: true }),
     unzip: ({ zipFilePath, targetPath }) =>
       this.unzip(readFileSync(this.real(zipFilePath)), this.real(targetPath)),
     saveFile: ({ tempFilePath, filePath }) =>

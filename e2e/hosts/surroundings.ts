@@ -33,3 +33,21 @@ export function hurry(): void {
   Date.now = () => begun + now;
   globalThis.requestAnimationFrame = callback => requestAnimationFrame(() => callback(now));
 }
+
+/** Frames that come so fast cannot be afforded with their blurs and glows: outside of `paint` nothing is drawn at all. */
+export function spareStrokes(): void {
+  const gl = WebGL2RenderingContext.prototype;
+  const { paint } = globalThis;
+  let painting = false;
+  for (const name of ['clear', 'drawArrays', 'drawElements', 'blitFramebuffer'] as const) {
+    const stroke = gl[name];
+    gl[name] = function (this: WebGL2RenderingContext, ...args: unknown[]) {
+      if (painting) Reflect.apply(stroke, this, args);
+    };
+  }
+  globalThis.paint = async () => {
+    painting = true;
+    await paint();
+    painting = false;
+  };
+}

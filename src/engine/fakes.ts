@@ -45,7 +45,16 @@ export interface FakeMiniGame {
   emit(event: string, data?: unknown): void;
 }
 
-const events = ['onShow', 'onHide', 'onTouchStart', 'onTouchMove', 'onTouchEnd', 'onTouchCancel'];
+const events = [
+  'onShow',
+  'onHide',
+  'onTouchStart',
+  'onTouchMove',
+  'onTouchEnd',
+  'onTouchCancel',
+  'onKeyboardInput',
+  'onKeyboardComplete',
+];
 
 interface Answers {
   success(result: object): void;
@@ -116,6 +125,9 @@ export function createFakeMiniGame(): FakeMiniGame {
       files.delete(filePath);
     }),
     mkdir: answering<{ dirPath: string }>(({ dirPath }) => write(`${dirPath.replace(/\/$/, '')}/`, '')),
+    rmdir: answering<{ dirPath: string }>(({ dirPath }) => {
+      for (const path of files.keys()) if (path.startsWith(`${dirPath}/`)) files.delete(path);
+    }),
     saveFile: answering<{ tempFilePath: string; filePath: string }>(({ tempFilePath, filePath }) => {
       write(filePath, existing(tempFilePath));
       files.delete(tempFilePath);

@@ -165,6 +165,8 @@ export interface MiniGameFiles {
   unlink(path: string): Promise<void>;
   /** Makes one folder, not those above it. */
   mkdir(path: string): Promise<void>;
+  /** Deletes a folder with all it holds. */
+  rmdir(path: string): Promise<void>;
   unzip(archive: string, folder: string): Promise<void>;
   saveFile(temp: string, path: string): Promise<void>;
 }

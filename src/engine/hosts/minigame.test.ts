@@ -29,6 +29,18 @@ test('files, store and web requests go through the host', async () => {
   expect(await HttpClient.get('https://server/none')).toMatchObject({ kind: 'done', status: 404 });
 });
 
+test('the keyboard serves one text at a time', () => {
+  const [first, second] = [1, 2].map(() => ({ value: '', maxLength: 0, onInput: vi.fn(), onEnd: vi.fn() }));
+  game.api.showKeyboard = () => {};
+  const endFirst = host.miniGame?.editText(first);
+  host.miniGame?.editText(second);
+  endFirst?.();
+  game.emit('onKeyboardInput', { value: '甲' });
+  game.emit('onKeyboardComplete');
+  expect([first.onInput.mock.calls, second.onInput.mock.calls]).toEqual([[], [['甲']]]);
+  expect([first.onEnd.mock.calls.length, second.onEnd.mock.calls.length]).toEqual([1, 1]);
+});
+
 test('a file on the web is fetched before it is read, one of the device is not', async () => {
   game.web.set('https://server/a.json', '[1]');
   game.files.set('wxfile://usr/b.json', '[2]');

@@ -31,6 +31,7 @@ function createFiles(manager: HostApi): MiniGameFiles {
     writeFile: (filePath, data, encoding) => done('writeFile', { filePath, data, encoding }),
     unlink: filePath => done('unlink', { filePath }),
     mkdir: dirPath => done('mkdir', { dirPath, recursive: false }),
+    rmdir: dirPath => done('rmdir', { dirPath, recursive: true }),
     unzip: (zipFilePath, targetPath) => done('unzip', { zipFilePath, targetPath }),
     saveFile: (tempFilePath, filePath) => done('saveFile', { tempFilePath, filePath }),
   };
@@ -57,7 +58,9 @@ function createKeyboard(api: HostApi): MiniGameHost['editText'] {
     };
     pass(editing);
     const field = { defaultValue: editing.value, maxLength: editing.maxLength || LONGEST_TEXT };
-    ask(api, 'showKeyboard', { ...field, multiple: false, confirmHold: false, confirmType: 'done' }).catch(end);
+    ask(api, 'showKeyboard', { ...field, multiple: false, confirmHold: false, confirmType: 'done' }).catch(
+      end,
+    );
     return end;
   };
 }

@@ -1,12 +1,12 @@
 import { type Container, Matrix, type Renderer, type Sprite } from 'pixi.js';
 import { LayerHost } from '../../framework/layers';
+import { kitHost } from '../host';
 import type { Finger, PressEvent } from '../input/press';
 import { KitObject } from '../objects/object';
 import type { Line, TextStyle } from '../packages/line';
 import { plainStyle } from '../packages/line_reader';
 import { Loader } from '../pictures/loader';
 import { settings } from '../settings';
-import { kitHost } from '../host';
 import { areaOnPage, editOnPage } from './text_input';
 import { breakLines, type TextPiece } from './text_layout';
 import { parseTags, plainRun, type TextRun } from './text_markup';

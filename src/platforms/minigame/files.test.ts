@@ -17,7 +17,9 @@ let game: FakeMiniGame;
 function load(url: string, rawUrl = url): Promise<unknown> {
   const item = { type: url.split('.').at(-1) ?? '', url, rawUrl, states: {} };
   return new Promise(resolve => {
-    void RemoteAssetDownloader.inst.handle(item, (error, content) => resolve(error?.errorMessage ?? content ?? item.url));
+    void RemoteAssetDownloader.inst.handle(item, (error, content) =>
+      resolve(error?.errorMessage ?? content ?? item.url),
+    );
   });
 }
 
@@ -30,7 +32,10 @@ beforeEach(async () => {
 test('a file comes from the package, else from the device, else once from the server', async () => {
   const mkdir = vi.spyOn(disk(), 'mkdir');
   game.files.set('res/near.json', 'near');
-  const all = () => Promise.all(['res/near.json', 'res/a/far.json', 'res/a/far.png', 'https://x/y.png'].map(url => load(url)));
+  const all = () =>
+    Promise.all(
+      ['res/near.json', 'res/a/far.json', 'res/a/far.png', 'https://x/y.png'].map(url => load(url)),
+    );
   const served = ['near', 'far', `${ROOT}res/a/far.png`, 'https://x/y.png'];
   expect([await all(), await all()]).toEqual([served, served]);
   expect([game.requests.length, mkdir.mock.calls.length]).toEqual([2, 2]);
@@ -43,13 +48,29 @@ test('a missing file is asked for 30 times', async () => {
 
 test('on a full disk a file is served all the same, and saved when there is room again', async () => {
   vi.spyOn(disk(), 'mkdir').mockRejectedValueOnce(new Error('full'));
-  expect([await load('res/a/far.png'), await load('res/a/far.png')]).toEqual(['wxfile://tmp/1', `${ROOT}res/a/far.png`]);
+  expect([await load('res/a/far.png'), await load('res/a/far.png')]).toEqual([
+    'wxfile://tmp/1',
+    `${ROOT}res/a/far.png`,
+  ]);
+});
+
+test('an archive that fills the disk leaves no half of a file behind', async () => {
+  game.web.set(`${REMOTE}ui.zip`, {}).set(`${REMOTE}res/raw-assets/a.txt`, 'whole');
+  vi.spyOn(disk(), 'unzip').mockImplementation(async () => {
+    game.files.set(`${ROOT}res/raw-assets/a.txt`, 'wh');
+    throw new Error('full');
+  });
+  expect(await MiniGameFileSystem.inst.loadRemoteRawAssetsZipFile('ui.zip', () => {})).toBe(false);
+  expect([await load('res/raw-assets/a.txt'), game.files.has(`${ROOT}ui.zip`)]).toEqual(['whole', false]);
 });
 
 test('an empty saved file is told once, and then fetched again', async () => {
   await load('res/a/far.json');
   game.files.set(`${ROOT}res/a/far.json`, '');
-  expect([await load('res/a/far.json'), await load('res/a/far.json')]).toEqual([`Empty file: ${ROOT}res/a/far.json`, 'far']);
+  expect([await load('res/a/far.json'), await load('res/a/far.json')]).toEqual([
+    `Empty file: ${ROOT}res/a/far.json`,
+    'far',
+  ]);
 });
 
 test('the next start knows what was saved, and deletes it when a newer version of it comes', async () => {
@@ -63,7 +84,10 @@ test('the next start knows what was saved, and deletes it when a newer version o
   await MiniGameFileSystem.inst.initFilePathInfos();
   await load('res/a/far.2.png', 'res/a/far.png');
   await runFrames(testClock, 0.1);
-  expect([MiniGameFileSystem.inst.isNewDownloader, game.files.has(`${ROOT}res/a/far.png`)]).toEqual([false, false]);
+  expect([MiniGameFileSystem.inst.isNewDownloader, game.files.has(`${ROOT}res/a/far.png`)]).toEqual([
+    false,
+    false,
+  ]);
 });
 
 test('a name with ".." fetches and writes nothing', async () => {

@@ -139,26 +139,31 @@ export class MiniGameFileSystem {
 
   /** Fetches the data files of a version in one archive. */
   async loadRemoteImportZipFile(name: string, onProgress: OnProgress): Promise<boolean> {
-    if (!(await this.loadArchive(name, onProgress))) return false;
+    if (!(await this.loadArchive(name, 'res/import', onProgress))) return false;
     this.index['.json'] = {};
     this.dirty = true;
-    return this.access('res/import');
+    return true;
   }
 
   /** Fetches pictures and sounds in one archive, at the first start only. */
   async loadRemoteRawAssetsZipFile(name: string, onProgress: OnProgress): Promise<boolean> {
-    if (!this.isNewDownloader) return true;
-    return (await this.loadArchive(name, onProgress)) && this.access('res/raw-assets');
+    return !this.isNewDownloader || this.loadArchive(name, 'res/raw-assets', onProgress);
   }
 
-  private async loadArchive(name: string, onProgress: OnProgress): Promise<boolean> {
-    const unpacked = await succeeds(async () => {
-      const archive = await download(miniGameRemoteAddress(name), this.complete(name), onProgress);
-      await this.disk.unzip(archive, this.fsRoot);
-    });
+  /** True when the archive has brought this folder. */
+  private async loadArchive(name: string, folder: string, onProgress: OnProgress): Promise<boolean> {
+    const fetched = await succeeds(() =>
+      download(miniGameRemoteAddress(name), this.complete(name), onProgress),
+    );
+    const unpacked = fetched && (await succeeds(() => this.disk.unzip(this.complete(name), this.fsRoot)));
+    if (fetched && !unpacked) {
+      // A full disk leaves half a file, which would pass for a whole one at every later start.
+      await succeeds(() => this.disk.rmdir(this.complete(folder)));
+      this.folders.clear();
+    }
     // Awaited: the next step of the launch may fetch an archive of the same name.
     if (await this.access(name)) await this.unlink(name);
-    return unpacked;
+    return unpacked && this.access(folder);
   }
 
   private complete(path: string): string {

@@ -18,13 +18,22 @@ test('a refused login is told, a good one kept, and neither token nor order is l
   await Promise.all([sdk.login(), sdk.login()]);
   expect([await sdk.getUserInfo(), tips, app.heard.length]).toEqual([null, ['已取消'], 1]);
 
-  app.answers.MS_LOGIN = () => ['loginDone', { success: true, info: { channelUserID: 'u', token: 'secret' } }];
+  app.answers.MS_LOGIN = () => [
+    'loginDone',
+    { success: true, info: { channelUserID: 'u', token: 'secret' } },
+  ];
   await sdk.login();
   expect(await sdk.getUserInfo()).toMatchObject({ channel_id: 'u', token: 'secret' });
 
   app.answers.startPay = () => ['finishPay', { success: true }];
   expect(await sdk.pay('1', 6, 1, 'o', { orderId: 'o', orderString: 'secret' })).toEqual({ success: true });
-  expect(app.heard.at(-1)?.args).toEqual({ productId: '1', price: 6, count: 1, orderId: 'o', orderString: 'secret' });
+  expect(app.heard.at(-1)?.args).toEqual({
+    productId: '1',
+    price: 6,
+    count: 1,
+    orderId: 'o',
+    orderString: 'secret',
+  });
   expect(log()).not.toContain('secret');
 });
 
@@ -40,14 +49,17 @@ test.each([
   ['android', 'csj', 'csj', ['MS_INIT_AD']],
   ['android', 'ios', 'gromore', ['MS_INIT_AD']],
   ['ios', 'csj', 'ios', ['MS_iOS_ATTREQ', 'MS_INIT_AD']],
-] as const)('adverts on %s with the network %s get the ids of %s', async (system, nativeAdsType, ids, heard) => {
-  const adverts = Object.fromEntries(['ios', 'gromore', 'csj'].map(name => [name, { adUnitId: name }]));
-  Object.assign(build, { adverts });
-  const app = await runInApp(system, { nativeAdsType });
-  app.answers.MS_iOS_ATTREQ = () => ['MS_iOS_ATTREQ', {}];
-  await new PkgAdsPlatform().init();
-  expect([app.heard.map(({ msg }) => msg), app.heard.at(-1)?.args.adUnitId]).toEqual([heard, ids]);
-});
+] as const)(
+  'adverts on %s with the network %s get the ids of %s',
+  async (system, nativeAdsType, ids, heard) => {
+    const adverts = Object.fromEntries(['ios', 'gromore', 'csj'].map(name => [name, { adUnitId: name }]));
+    Object.assign(build, { adverts });
+    const app = await runInApp(system, { nativeAdsType });
+    app.answers.MS_iOS_ATTREQ = () => ['MS_iOS_ATTREQ', {}];
+    await new PkgAdsPlatform().init();
+    expect([app.heard.map(({ msg }) => msg), app.heard.at(-1)?.args.adUnitId]).toEqual([heard, ids]);
+  },
+);
 
 test('one video is shown at a time, without music', async () => {
   const mute = vi.spyOn(SoundMgr.inst, 'muteMusic').mockReturnValue();
@@ -69,5 +81,7 @@ test('the app shares the mini-game, but not while the store reviews it', async (
   await share();
   setIosExamineVersion(true);
   expect(await share()).toBe(false);
-  expect(app.heard).toMatchObject([{ args: { title: '来', query: '?a=1', imgAssetPath: 'res/share/invite.png' } }]);
+  expect(app.heard).toMatchObject([
+    { args: { title: '来', query: '?a=1', imgAssetPath: 'res/share/invite.png' } },
+  ]);
 });

@@ -32,14 +32,20 @@ describe('a patch', () => {
 
   test('is fetched by the app, and run after one restart', async () => {
     const app = await runInApp('android', { resPrefix: 'rel', subChannel: 'a&b' });
-    const asked = updateServerAnswers({ version: { version: '0.1.15' }, fetch_patch: { patch: 'p.zip', digest: 'd' } });
+    const asked = updateServerAnswers({
+      version: { version: '0.1.15' },
+      fetch_patch: { patch: 'p.zip', digest: 'd' },
+    });
     app.answers.MS_PATCH = () => ['patchFinish', { errcode: 2007 }];
     expect(await update()).toEqual({ success: false, reason: '[下载]解压补丁文件失败' });
     expect([await restarts(), host.native?.getSearchPaths()]).toEqual([0, ['/app/']]);
 
     app.answers.MS_PATCH = () => ['patchFinish', { errcode: 0 }];
     expect(await update()).toMatchObject({ restarting: true });
-    expect([await restarts(), host.native?.getSearchPaths()]).toEqual([1, ['/data/zvk-remote-assetsrel/', '/app/']]);
+    expect([await restarts(), host.native?.getSearchPaths()]).toEqual([
+      1,
+      ['/data/zvk-remote-assetsrel/', '/app/'],
+    ]);
     expect(app.heard[1].args).toEqual({ url: 'p.zip', dir: 'zvk-remote-assetsrel', digest: 'd' });
     expect(asked.slice(2)).toEqual([
       'version?build=rel&os=android&subchannel=a%26b',
@@ -52,7 +58,10 @@ describe('a patch', () => {
     updateServerAnswers({ version: { version }, fetch_patch: { patch: '' } });
     const restarting = [await update(), await update(), await update()].map(result => result.restarting);
     expect(restarting).toEqual([true, undefined, true]);
-    expect([await restarts(), host.native?.getSearchPaths()]).toEqual([2, ['/data/zvk-remote-assets/', '/app/']]);
+    expect([await restarts(), host.native?.getSearchPaths()]).toEqual([
+      2,
+      ['/data/zvk-remote-assets/', '/app/'],
+    ]);
   });
 
   test.each([
@@ -94,7 +103,10 @@ test('split resources are fetched until all are there, and anew for another pack
   app.answers.MS_PATCH = () => ['patchFinish', { errcode: codes.shift() ?? 0 }];
   const start = async () => {
     await settle(new SplitResUpdate().checkSplitRes({}));
-    return app.heard.splice(0).map(({ args }) => String(args.url).at(-1)).join('');
+    return app.heard
+      .splice(0)
+      .map(({ args }) => String(args.url).at(-1))
+      .join('');
   };
   LocalStore.set('____split_info____', '{"done":0,"finishList":["a"]}');
   expect([await start(), await start()]).toEqual(['bcbb', '']);

@@ -15,7 +15,11 @@ const REMOTE = 'static/remote-assets/wxgame/wx1/';
 const SETTINGS = 'wxfile://usr/settings.txt';
 const VERSIONS = '__mini_versions__';
 const serverlist = { status: 0, message: '', servers: [] };
-const settings = { uuids: ['id'], assetTypes: ['json'], rawAssets: { assets: { 0: ['config/all.json', 0] } } };
+const settings = {
+  uuids: ['id'],
+  assetTypes: ['json'],
+  rawAssets: { assets: { 0: ['config/all.json', 0] } },
+};
 let game: FakeMiniGame;
 
 /** A start of the game. Gives the reason of a failure, or the version, and how many files were asked for. */
@@ -39,7 +43,10 @@ beforeEach(() => {
 
 test('a newer version is fetched once, and used at every later start', async () => {
   LocalStore.set(VERSIONS, '{"qqgame":{"qq1":"1.0.0"},"wxgame":{"wx1":"0.0.59"}}');
-  expect([await start(), await start()]).toEqual([['0.0.61', 2], ['0.0.61', 0]]);
+  expect([await start(), await start()]).toEqual([
+    ['0.0.61', 2],
+    ['0.0.61', 0],
+  ]);
   expect(assetLibrary.find('config/all', 'json')[0].address).toBe('res/import/id.json');
   expect(LocalStore.getJson(VERSIONS)).toEqual({ qqgame: { qq1: '1.0.0' }, wxgame: { wx1: '0.0.61' } });
   expect([GlobalConfig.inst.version, MiniGameHotUpdateMgr.inst.serverlist]).toEqual(['0.0.61', serverlist]);
@@ -53,7 +60,11 @@ const fillDisk = () =>
 test.each([
   ['a cut archive', serve('json_0.0.61.zip', 'PK'), '[下载]下载配置文件失败'],
   ['empty settings', serve('settings_0.0.61.txt', ''), '[下载]下载资源配置文件失败'],
-  ['garbage for settings', serve('settings_0.0.61.txt', '<html>'), '加载载资源库配置出错，请清理资源后再试！'],
+  [
+    'garbage for settings',
+    serve('settings_0.0.61.txt', '<html>'),
+    '加载载资源库配置出错，请清理资源后再试！',
+  ],
   ['a full disk', fillDisk, '[下载]存储资源配置文件失败'],
 ])('%s is told, stores nothing, and the next try succeeds', async (_, trouble, text) => {
   trouble();
@@ -79,7 +90,12 @@ test.each([
   ['wxgame', 'onUpdateReady', false, 1],
   ['ttgame', 'never', true, 0],
 ] as const)('a newer package on %s, %s: goes on is %s', async (type, event, goesOn, applied) => {
-  const updates = { onCheckForUpdate: vi.fn(), onUpdateReady: vi.fn(), onUpdateFailed: vi.fn(), applyUpdate: vi.fn() };
+  const updates = {
+    onCheckForUpdate: vi.fn(),
+    onUpdateReady: vi.fn(),
+    onUpdateFailed: vi.fn(),
+    applyUpdate: vi.fn(),
+  };
   const showModal = vi.fn(({ success }) => success({ confirm: true }));
   runAsMiniGame(type, { getUpdateManager: () => updates, showModal });
   const over = vi.fn();

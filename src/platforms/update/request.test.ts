@@ -5,7 +5,11 @@ import { askUpdateServer } from './request';
 import { CheckVersionRet, FetchPatchRet, type ReplyRet, SplitInfoRet } from './results';
 import { compareVersion } from './versions';
 
-const done = (reply: unknown, status = 200): HttpResult => ({ kind: 'done', status, text: JSON.stringify(reply) });
+const done = (reply: unknown, status = 200): HttpResult => ({
+  kind: 'done',
+  status,
+  text: JSON.stringify(reply),
+});
 
 test.each([
   ['0.1.2', '0.1.14', -1],
@@ -25,7 +29,12 @@ test.each<[string, new () => ReplyRet, HttpResult, string]>([
   ['no code', CheckVersionRet, done({ version: '1' }), '[检查版本]服务器错误'],
   ["the server's code", CheckVersionRet, done({ code: 1001 }, 304), '[检查版本]找不到版本号信息'],
   ['an unknown code', SplitInfoRet, done({ code: 7 }), '[分包]Unkown error'],
-  ['a version that is a path', CheckVersionRet, done({ code: 0, version: '1/../../a' }), '[检查版本]服务器错误'],
+  [
+    'a version that is a path',
+    CheckVersionRet,
+    done({ code: 0, version: '1/../../a' }),
+    '[检查版本]服务器错误',
+  ],
   ['a patch outside', FetchPatchRet, done({ code: 0, patch: '../a.zip' }), '[获取补丁]服务器错误'],
   ['a file outside', SplitInfoRet, done({ code: 0, files: ['a.zip', 'b\\..\\..\\c'] }), '[分包]服务器错误'],
 ])('%s ends in a text', async (_, Ret, answer, text) => {

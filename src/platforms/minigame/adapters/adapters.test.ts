@@ -22,7 +22,9 @@ test.each([
   ['ttgame', TTGameSDK, 'tessily'],
 ] as const)('%s keeps one login code until it is cleared, and logs none', async (type, Sdk, channel) => {
   const log = readLog();
-  const login = vi.fn(({ success }) => success({ code: 'secret' })).mockImplementationOnce(({ fail }) => fail());
+  const login = vi
+    .fn(({ success }) => success({ code: 'secret' }))
+    .mockImplementationOnce(({ fail }) => fail());
   runAsMiniGame(type, { login });
   const sdk = new Sdk();
   await sdk.login();
@@ -92,7 +94,11 @@ test("WeChat's button shares the key moments in whole seconds, though the record
   const getGameRecorder = () => ({ on() {}, start, stop: () => new Promise(() => {}) });
   runAsMiniGame('wxgame', { getGameRecorder, createGameRecorderShareButton });
   const recorder = new WXRecorder();
-  expect([await recorder.startRecord(), await recorder.startRecord(), tips]).toEqual([false, true, ['当前微信版本暂不支持录制']]);
+  expect([await recorder.startRecord(), await recorder.startRecord(), tips]).toEqual([
+    false,
+    true,
+    ['当前微信版本暂不支持录制'],
+  ]);
 
   recorder.isRealTimeRecord = true;
   for (const pauses of [[1200, 3100], [500, 4300], [900], [2100, 400]]) {
@@ -104,7 +110,10 @@ test("WeChat's button shares the key moments in whole seconds, though the record
   }
   expect([await settle(recorder.stopRecord()), recorder.hasRecordToShare]).toEqual([true, true]);
   recorder.showShareButton(true);
-  expect(createGameRecorderShareButton.mock.calls[0][0].share.timeRange).toEqual([[1000, 10_000], [12_000, 13_000]]);
+  expect(createGameRecorderShareButton.mock.calls[0][0].share.timeRange).toEqual([
+    [1000, 10_000],
+    [12_000, 13_000],
+  ]);
 });
 
 test("Douyin's recording lasts 3.5 s at least, and is shared when it has stopped", async () => {
