@@ -73,7 +73,15 @@ async function install<T extends Device>(
   return { web, device, start };
 }
 
-/** Waits until the screen says so, be it for a moment only. */
+/** A tip is gone in a moment, so the page watches for it from before the tap. */
+async function tapsAndIsTold(player: Player, button: string, tip: string): Promise<void> {
+  await Promise.all([
+    player.page.waitForFunction(text => readScreen().includes(text), tip),
+    player.taps(button),
+  ]);
+}
+
+/** Waits as long as a fight may take. */
 async function reads(player: Player, text: RegExp): Promise<void> {
   await vi.waitFor(async () => expect(await player.screen).toMatch(text), { timeout: FIGHT_MS });
 }
@@ -102,19 +110,16 @@ async function watchesVideosAndPays(player: Player, device: AndroidApp): Promise
   const claims = vi.spyOn(handlers, MessageID.C2S_WATCH_ADS_END);
   const orders = vi.spyOn(handlers, MessageID.C2S_SDK_CREATE_ORDER).mockReturnValue({ CpOrderId: 'order' });
   device.outcome = { success: false, reason: '视频没有看完' };
-  await player.taps('广告扫荡');
-  await reads(player, /视频没有看完/);
+  await tapsAndIsTold(player, '广告扫荡', '视频没有看完');
   device.outcome = { success: true, reason: '' };
   await player.taps('广告扫荡');
   await vi.waitFor(() => expect(claims).toHaveReturned(), { timeout: FIGHT_MS });
   await player.taps('btn_confirm', 'chk1');
 
   device.outcome = { success: false, reason: '支付已取消' };
-  await player.taps('¥6');
-  await reads(player, /支付已取消/);
+  await tapsAndIsTold(player, '¥6', '支付已取消');
   device.outcome = { success: true, reason: '' };
-  await player.taps('¥6');
-  await reads(player, /支付成功/);
+  await tapsAndIsTold(player, '¥6', '支付成功');
   expect([claims.mock.calls.length, orders.mock.calls.length]).toEqual([1, 2]);
 }
 
