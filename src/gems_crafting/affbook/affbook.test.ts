@@ -6,7 +6,7 @@ import { EquipMgr } from '../../equipment/equip/equip_mgr';
 import { EquipPos } from '../../equipment/equip/positions';
 import { ScreenManager } from '../../framework/screens';
 import { Leader } from '../../hero/role/leader';
-import { AffixBookSchema } from '../../messages/affbook_pb';
+import { AffixBookRefineType, AffixBookSchema } from '../../messages/affbook_pb';
 import { MessageID } from '../../messages/message_id_pb';
 import {
   ended,
@@ -102,6 +102,25 @@ test('of two pieces that would take a rune the player chooses one, or none', asy
   expect(asked()).toMatchObject([{ WearPos: EquipPos.RightRing, AffixBookId: 1 }]);
 });
 
+test('a worn rune is locked, and taken off the piece that holds it', async () => {
+  const [locked, taken] = [MessageID.C2S_LOCK_AFFIX_BOOK, MessageID.C2S_EQUIP_UNWEAR_AFFIX_BOOK].map(id =>
+    agreeTo(id),
+  );
+  const EqId = EquipMgr.inst.curWear?.getEquipByPos(EquipPos.LeftRing)?.id;
+  const book = rune({ EqId });
+  own(book);
+  void AffixBookInfoWnd.open(book, false);
+  const info = await screenOf(AffixBookInfoWnd);
+  info.m_btn_protect.click();
+  await waitFor(() => book.isLock && info.m_btn_unprotect.shown);
+  info.m_btn_setoff.click();
+  await waitFor(() => info.disposed);
+  expect([...locked(), ...taken()]).toMatchObject([
+    { Id: 1, Lock: true },
+    { EqId, WearPos: EquipPos.LeftRing, AffixBookId: 1 },
+  ]);
+});
+
 test('a promised rune is only shown', async () => {
   void AffixBookInfoWnd.open(new PreviewAffixBook(1004, 3));
   const info = await screenOf(AffixBookInfoWnd);
@@ -172,4 +191,23 @@ test('the refine window shows the waiting result of the chosen kind; a worn rune
     0,
     '符文已穿戴，无法重铸类型',
   ]);
+});
+
+test.each([
+  ['m_btn_refine', MessageID.C2S_REFINE_AFFIX_BOOK],
+  ['m_btn_confirm', MessageID.C2S_SUB_REFINE_AFFIX_BOOK],
+  ['m_btn_cancel', MessageID.C2S_DEL_REFINE_AFFIX_BOOK],
+] as const)('%s of the refine window asks for the chosen kind', async (button, id) => {
+  const asked = agreeTo(id);
+  void ScreenManager.inst.open(
+    AffixBookRefineWnd.URL,
+    rune({ Rare: 4, LastConfId: 1005, LastEqType: HELMET }),
+  );
+  const wnd = await screenOf(AffixBookRefineWnd);
+  wnd.ctr_rtype.selectedIndex = 1;
+  expect([wnd.m_name_new.shown, wnd.m_name_new.text]).toEqual([true, '护甲']);
+  wnd[button].click();
+  await waitFor(() => asked().length > 0);
+  await pause();
+  expect([asked(), tips]).toMatchObject([[{ Id: 1, Type: AffixBookRefineType.Type }], []]);
 });
