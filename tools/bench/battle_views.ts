@@ -24,17 +24,22 @@ export async function run(): Promise<void> {
     const page = await browser.newPage({ viewport: { width: 480, height: 800 } });
     await page.addInitScript(entries => void Object.assign(localStorage, entries), stored);
     await page.goto(server.resolvedUrls?.local[0] ?? '');
-    const { frames, drawCalls, heapRatio } = await page.evaluate(
+    const { frames, drawCalls, textures, heapRatio } = await page.evaluate(
       async path => ((await import(path)) as { measure: Measure }).measure(),
       '/tools/bench/pages/battle_views.ts',
     );
-    const ratio = ([game, plain]: number[]) =>
-      `${(game / plain).toFixed(2)} x (${game.toFixed(2)} ms against ${plain.toFixed(2)} ms)`;
+    const share = ([game, plain]: number[]) => game / plain;
+    const [whole, plain] = frames.whole.map(ms => ms.toFixed(2));
     console.log(
-      `A frame with 60 fighters, against ${frames.sprites} sprites and ${frames.texts} texts in plain PixiJS`,
+      `A frame with 60 fighters, against ${frames.sprites} sprites and ${frames.texts} texts moved by plain PixiJS`,
     );
-    console.log(`  that only move: ${ratio(frames.moving)}`);
-    console.log(`  that are also sorted by depth: ${ratio(frames.sorted)}`);
+    console.log(`  views and drawing: ${(share(frames.whole) - share(frames.simulation)).toFixed(2)} x`);
+    console.log(
+      `  with the simulation: ${share(frames.whole).toFixed(2)} x (${whole} ms against ${plain} ms)`,
+    );
+    console.log(
+      `Textures on the graphics card in a fight: ${textures.toFixed(1)} MB, without the mipmaps of coarse screens`,
+    );
     console.log(
       `Draw calls: ${drawCalls.map(([count, calls]) => `${calls} with ${count} fighters`).join(', ')}`,
     );

@@ -94,16 +94,26 @@ describe('a monster', () => {
     expect(view.emitPos.x).toBeCloseTo(view.width - left);
   });
 
+  test('is drawn before the hero while it stands below him, and behind him above', async () => {
+    const { combat, monster, view, heroView } = await watch({ monsters: [1002] });
+    combat.pause = false;
+    for (const side of [1, -1]) {
+      monster.entity?.moveTo(hero().entity?.x ?? 0, (hero().entity?.y ?? 0) + 100 * side);
+      await pass(0.2);
+      expect(Math.sign(view.node.zIndex - heroView.node.zIndex)).toBe(side);
+    }
+  });
+
   test('strikes to the end before it walks on', async () => {
     const { monster, view } = await watch({ monsters: [1001] });
-    const shown = () => clipsOn(view.child<MonsterFigure>('char')?.m_eff_holder ?? view);
+    const shown = () => view.child<MonsterFigure>('char')?.clip.url;
     monster.actSt = UnitSt.ST_ATK;
     monster.entity?.showVelocity(-10, 0);
     monster.actSt = UnitSt.ST_WALK;
     await pass(0.2);
-    expect(shown()).toEqual([`ui://npc/${monster.atkRes}`]);
+    expect(shown()).toBe(`ui://npc/${monster.atkRes}`);
     await pass(1);
-    expect(shown()).toEqual([`ui://npc/${monster.walkRes}`]);
+    expect(shown()).toBe(`ui://npc/${monster.walkRes}`);
   });
 
   test('shows its life once it is hurt, and leaves nothing behind when it has died', async () => {
@@ -167,9 +177,9 @@ describe('the hero', () => {
 test('a shot hits with its point, is drawn where it is, and goes with its entity', async () => {
   const { combat, map } = await watch({ monsters: [1003], life: 100, distance: 170 });
   combat.pause = false;
-  const shot = await waitFor(() => [...combat.world.flyMgr.units.values()][0]);
+  const shot = await waitFor(() => [...combat.world.flyMgr.units.values()].find(unit => !unit.effectNoScale));
   expect(shot.collisionPoint).toEqual({ x: shot.width / 2, y: 0 });
-  const view = map.effectRoot.children.find(child => child instanceof FlyCom);
+  const view = map.effectRoot.children.find(child => child instanceof FlyCom && child.x === shot.entity.x);
   await pass(0.1);
   expect([view?.x, view?.y]).toEqual([shot.entity.x, shot.entity.y]);
   await waitFor(() => shot.entity.expired);

@@ -259,19 +259,20 @@ export class TextField extends KitObject {
     const block = this.#measured;
     const place = this.#placeOf(block);
     const resolution = Math.max(this.#pixelsPerUnit(renderer), settings.labelFontSizeScale);
-    this.#freeSprites();
+    const stamped = this.#style.stamped && !this.#hasTags;
+    if (!stamped || !this.#stamped) this.#freeSprites();
     const look = this.#look;
-    this.#stamped = this.#style.stamped && !this.#hasTags;
+    this.#stamped = stamped;
     this.#tinted = this.#stamped || (look.outline === 0 && hasOneColor(block));
     const painted = this.#tinted ? { ...look, color: white } : look;
     this.#sprites = this.#stamped
-      ? stampText(block, painted, resolution)
+      ? stampText(block, painted, resolution, this.#sprites)
       : paintText(block, painted, resolution * place.scale);
     for (const sprite of this.#sprites) {
       if (this.#tinted) sprite.tint = look.color;
       sprite.position.set(place.x + sprite.x * place.scale, place.y + sprite.y * place.scale);
       sprite.scale.set(sprite.scale.x * place.scale);
-      this.node.addChild(sprite);
+      if (!sprite.parent) this.node.addChild(sprite);
     }
     this.#placeImages(block, place);
     // Not at once: the renderer is walking through those that want to be called.

@@ -119,8 +119,16 @@ function setFor(look: TextLook, resolution: number): StampSet {
   return set;
 }
 
-/** Draws a block of one colour in white, to be tinted. The sprites' textures are not theirs. */
-export function stampText(block: TextBlock, look: TextLook, resolution: number): Sprite[] {
+/**
+ * Draws a block of one colour in white, to be tinted. The sprites' textures are not theirs. Those of `former` are
+ * used again or destroyed: a sprite that comes or goes makes the renderer list all around it anew.
+ */
+export function stampText(
+  block: TextBlock,
+  look: TextLook,
+  resolution: number,
+  former: readonly Sprite[],
+): Sprite[] {
   const set = setFor(look, resolution);
   const margin = set.margin / set.scale;
   const sprites: Sprite[] = [];
@@ -132,16 +140,17 @@ export function stampText(block: TextBlock, look: TextLook, resolution: number):
     for (const word of text.match(words) ?? []) {
       const stamp = set.get(word);
       if (word !== ' ') {
-        const sprite = new Sprite(joined ? stamp.joined : stamp.whole);
+        const sprite = former[sprites.length] ?? new Sprite({ roundPixels: true });
+        sprite.texture = joined ? stamp.joined : stamp.whole;
         sprite.position.set(joined ? x : x - margin, y);
         sprite.scale.set(1 / set.scale);
-        sprite.roundPixels = true;
         sprites.push(sprite);
       }
       x += stamp.advance;
       joined = word !== ' ';
     }
   });
+  for (const sprite of former.slice(sprites.length)) sprite.destroy();
   for (const { source } of changed) source.update();
   changed.clear();
   return sprites;

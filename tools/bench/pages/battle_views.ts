@@ -1,10 +1,20 @@
 // Runs in the page of the game: a crowd that chases the hero, against as many sprites and texts in plain PixiJS.
-import { Application, type Container, NineSliceSprite, Sprite, Text, Texture } from 'pixi.js';
+import {
+  Application,
+  type Container,
+  NineSliceSprite,
+  Sprite,
+  Text,
+  Texture,
+  type WebGLRenderer,
+} from 'pixi.js';
 import { endBrawl, startBrawl } from '../../../src/battle/views/testing';
 import { Scheduler } from '../../../src/engine/scheduler';
 import { stage } from '../../../src/engine/stage';
+import { HomeView } from '../../../src/features/home/home_view';
 import { Vec2 } from '../../../src/framework/geometry';
 import { Logger, LogLevel } from '../../../src/framework/logger';
+import { ScreenManager } from '../../../src/framework/screens';
 import { Leader } from '../../../src/hero/role/leader';
 import { ownerOf } from '../../../src/kit/objects/object';
 import { TextField } from '../../../src/kit/text/text';
@@ -58,8 +68,7 @@ function countDrawn(node: Container, count = { sprites: 0, texts: 0 }): typeof c
   return count;
 }
 
-/** `sorted`: they pass before and behind each other, as the fighters do. */
-async function plainScene(sprites: number, texts: number, sorted: boolean): Promise<() => void> {
+async function plainScene(sprites: number, texts: number): Promise<() => void> {
   const app = new Application();
   await app.init({ preference: 'webgl', antialias: true, autoStart: false, width: 480, height: 800 });
   const parts = Array.from({ length: sprites + texts }, (_, index) => {
@@ -69,24 +78,31 @@ async function plainScene(sprites: number, texts: number, sorted: boolean): Prom
     return app.stage.addChild(part);
   });
   return () => {
-    for (const part of parts) {
-      part.position.set((part.x + 1) % 480, (part.y + 1) % 800);
-      if (sorted) part.zIndex = part.y;
-    }
+    for (const part of parts) part.position.set((part.x + 1) % 480, (part.y + 1) % 800);
     app.render();
   };
 }
 
-/** Milliseconds of the game's whole frame, with its simulation, and of a plain one. */
+/** A busy machine interrupts long turns more often than short ones, so the plain scene gets more frames in each. */
+async function compareEvenly(game: () => void, plain: () => void, factor: number): Promise<[number, number]> {
+  const [gameMs, plainMs] = await compare(game, () => {
+    for (let frame = 0; frame < factor; frame++) plain();
+  });
+  return [gameMs, plainMs / factor];
+}
+
+/** Milliseconds of the game's whole frame and of its simulation alone, each beside those of a plain frame. */
 async function timeFrames() {
   await startChase(60);
   // Until the compiler has done its work.
   await play(15);
   const { sprites, texts } = countDrawn(stage.app.stage);
-  const moving = await compare(gameFrame, await plainScene(sprites, texts, false));
-  const sorted = await compare(gameFrame, await plainScene(sprites, texts, true));
+  const plain = await plainScene(sprites, texts);
+  const whole = await compareEvenly(gameFrame, plain, 5);
+  ScreenManager.inst.getView<HomeView>(HomeView.URL)?.battleCom?.dispose();
+  const simulation = await compare(step, plain);
   endBrawl();
-  return { moving, sorted, sprites, texts };
+  return { whole, simulation, sprites, texts };
 }
 
 async function countDrawCalls(fighters: number): Promise<[fighters: number, calls: number]> {
@@ -98,6 +114,17 @@ async function countDrawCalls(fighters: number): Promise<[fighters: number, call
   });
   endBrawl();
   return [fighters, quantile(calls, 0.5)];
+}
+
+/** All that has been drawn since the start, after a fight with every common monster and a boss. */
+async function textureMegabytes(): Promise<number> {
+  const common = Array.from({ length: 20 }, (_, index) => 1001 + (index % 10));
+  startBrawl({ monsters: [...common, 1103], life: 3 });
+  await play(20, 5);
+  const held = (stage.app.renderer as WebGLRenderer).texture.managedTextures.filter(Boolean);
+  const bytes = held.reduce((sum, { pixelWidth, pixelHeight }) => sum + 4 * pixelWidth * pixelHeight, 0);
+  endBrawl();
+  return bytes / 2 ** 20;
 }
 
 async function heapAfter(battles: number): Promise<number> {
@@ -117,8 +144,9 @@ export async function measure() {
   await enter();
   // The console keeps what it is told.
   Logger.level = LogLevel.ERROR;
+  const textures = await textureMegabytes();
   const frames = await timeFrames();
   const drawCalls = [await countDrawCalls(15), await countDrawCalls(60), await countDrawCalls(120)];
   const early = await heapAfter(5);
-  return { frames, drawCalls, heapRatio: (await heapAfter(45)) / early };
+  return { frames, drawCalls, textures, heapRatio: (await heapAfter(45)) / early };
 }

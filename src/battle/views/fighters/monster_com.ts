@@ -1,5 +1,4 @@
 import { Data } from '../../../core/config/data';
-import { PkgName } from '../../../core/define';
 import { ModelBinding, observes } from '../../../framework/binding';
 import { Vec2 } from '../../../framework/geometry';
 import type { Label } from '../../../kit/controls/label';
@@ -11,7 +10,7 @@ import { Monster } from '../../fighters/monster';
 import { Entity } from '../../world/entity';
 import type { MapCom } from '../map/map_com';
 import { FighterEffects, type FighterView } from './fighter_effects';
-import { MonsterFigure } from './monster_figure';
+import { MonsterFigure, npcUrl } from './monster_figure';
 import { StatusIcons } from './status_icons';
 
 const STATUS_ICON_SIZE = 20;
@@ -85,6 +84,7 @@ export class MonsterCom extends UI_npc implements FighterView {
   private lighten(): void {
     const { figure } = this;
     const points = [
+      figure.m_eff_holder,
       figure.m_eff_top_holder,
       figure.m_eff_body_holder,
       figure.m_eff_bot_holder,
@@ -100,6 +100,10 @@ export class MonsterCom extends UI_npc implements FighterView {
     for (const part of [...points, ...unused]) part?.node.removeFromParent();
     if (!this.m_prop.text) this.m_prop.node.removeFromParent();
     for (const child of this.children) child.relations.clear();
+  }
+
+  followDepth(): void {
+    this.node.zIndex = this.unit.liveEntity?.siblingIndex || this.node.zIndex;
   }
 
   get botPos(): Vec2 {
@@ -133,11 +137,6 @@ export class MonsterCom extends UI_npc implements FighterView {
     this.y = y - this.bodyOffset;
   }
 
-  @observes(() => Entity, 'siblingIndex')
-  protected followDepth(index: number): void {
-    if (index > 0) this.node.zIndex = index;
-  }
-
   @observes(() => Entity, 'expired')
   protected leave(expired: boolean): void {
     if (expired) this.map.onMonsterDie(this.unit);
@@ -162,6 +161,7 @@ export class MonsterCom extends UI_npc implements FighterView {
   protected showStatuses(): void {
     const list = this.m_list_buff;
     this.icons.show(this.unit.sts);
+    list.x = (this.width - list.children.length * STATUS_ICON_SIZE) / 2;
     if (list.children.length > 0 && !list.node.parent) this.node.addChild(list.node);
   }
 
@@ -199,7 +199,7 @@ export class MonsterCom extends UI_npc implements FighterView {
     const remains = this.child<Label>('_remains');
     if (remains) {
       this.node.addChild(remains.node);
-      remains.icon = `ui://${PkgName.npc}/${this.unit.idleRes}`;
+      remains.icon = npcUrl(this.unit.idleRes);
       remains.setScale(figure.scaleX, figure.scaleY);
       const { x, y } = this.pointOf(figure.m_eff_holder);
       remains.setPosition(x, y);

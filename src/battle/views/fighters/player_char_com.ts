@@ -32,6 +32,8 @@ export class PlayerCharCom extends UI_2 implements FighterView {
     this.map = map;
     this.poseScale = this.m_atk.scaleX;
     this.setPivot(0.5, 0.5, true);
+    // The blows of a whole crowd flash on him, each of which would have all fighters listed anew.
+    this.node.isRenderGroup = true;
     this.weapons = [
       new EqApparentHandler(this.m_atk, this.m_orb),
       new EqApparentHandler(this.m_idle),
@@ -41,6 +43,10 @@ export class PlayerCharCom extends UI_2 implements FighterView {
     ModelBinding.bind(this, hero);
     ModelBinding.bind(this, hero.entity);
     this.effects = new FighterEffects(hero, this, this.m_eff_back_holder, map);
+  }
+
+  followDepth(): void {
+    this.node.zIndex = this.hero.liveEntity?.siblingIndex || this.node.zIndex;
   }
 
   get botPos(): Vec2 {
@@ -72,11 +78,6 @@ export class PlayerCharCom extends UI_2 implements FighterView {
     this.setPosition(entity.x, entity.y);
     this.onPosChanged?.(this.mapPos);
     this.turnWalk();
-  }
-
-  @observes(() => Entity, 'siblingIndex')
-  protected followDepth(index: number): void {
-    if (index > 0) this.node.zIndex = index;
   }
 
   @observes(() => Entity, 'expired')

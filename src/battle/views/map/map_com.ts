@@ -42,6 +42,9 @@ import { ViewTable } from './view_table';
 /** The hero sees this much further up than the screen shows: heads stand above their monsters' places. */
 const SIGHT_ABOVE = 40;
 
+/** Each change of the fighters' order makes the renderer list them all anew, and in a crowd every frame has one. */
+const SORT_MS = 120;
+
 const arrowKeys: Partial<Record<number, readonly [axis: 'dx' | 'dy', sign: number]>> = {
   [KeyCode.LEFT]: ['dx', -1],
   [KeyCode.RIGHT]: ['dx', 1],
@@ -80,6 +83,7 @@ export class MapCom extends UI_map_bg {
     unit => (unit.isSummon || unit.entInView ? MonsterCom.create(String(unit.uuid)) : null),
     (view, unit) => {
       view.bind(unit, this);
+      view.followDepth();
       writeMeasures(unit, view);
     },
   );
@@ -104,6 +108,9 @@ export class MapCom extends UI_map_bg {
   override onConstruct(): void {
     super.onConstruct();
     this.camera = new BattleCamera(this, position => this.writeViewRect(position));
+    // Shots and numbers come and go all the time; the list of the fighters stays as it is then.
+    this.m_layer2.node.isRenderGroup = true;
+    TimerService.inst.add(SORT_MS, -1, this.sortFighters, this);
     this.m_bg.spriteType = 'tiled';
     this.m_bg.tileWidth = GROUND_TILE;
     this.m_bg.node.once('onloaded', this.fadeGroundIn, this);
@@ -217,6 +224,11 @@ export class MapCom extends UI_map_bg {
   @observes(() => SummonMgr, 'sig')
   protected showSummons(): void {
     this.monsters.fill(this.combat?.world.summonMgr.summons.values() ?? []);
+  }
+
+  private sortFighters(): void {
+    this.heroView?.followDepth();
+    for (const view of this.monsters.values()) view.followDepth();
   }
 
   onMonsterDie(unit: Monster): void {

@@ -22,6 +22,10 @@ export class ViewTable<T extends { readonly uuid: number }, V extends KitObject>
     }
   }
 
+  values(): Iterable<V> {
+    return this.views.values();
+  }
+
   drop(uuid: number): void {
     const view = this.views.get(uuid);
     this.views.delete(uuid);
