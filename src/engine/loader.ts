@@ -66,7 +66,7 @@ async function openPicture(url: string): Promise<Texture> {
   // WebKit cannot draw a picture that was decoded in a worker.
   if (loadTextures.config) loadTextures.config.preferWorkers = false;
   // Pictures are made for phones: on a coarser screen they would be ragged without their smaller copies.
-  const data = { autoGenerateMipmaps: view.scaleX < 2 };
+  const data = { autoGenerateMipmaps: view.scaleX < 1.5 };
   const texture = await loadTextures.load?.(path.toAbsolute(url), { src: url, data }, Assets.loader);
   return texture as Texture;
 }

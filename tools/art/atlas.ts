@@ -14,6 +14,8 @@ const pictureScale = 3;
 const figureScale = 2;
 /** Light is soft: an effect has so many pixels along its shorter side at most. */
 const effectPixels = 120;
+/** Units across. */
+const large = 96;
 /** Free pixels between neighbours, so that none shows at the other's edge. */
 const gap = 4;
 
@@ -115,12 +117,15 @@ export function layOut(pack: PackSource): Atlas {
     });
   }
   const clips = clipsOf(pack);
-  // A figure has a sheet of its own, so that the graphics card holds only those that fight.
-  const groups = new Map<string, Drawing[]>([['', [...pictures.values()]]]);
+  // Each figure and each large effect has a sheet of its own, and the large pictures share one: the graphics card
+  // holds only the sheets that are drawn.
+  const groups = new Map<string, Drawing[]>([['', []]]);
+  const put = (group: string, each: Drawing) => groups.set(group, [...(groups.get(group) ?? []), each]);
+  for (const picture of pictures.values()) put(Math.min(...picture.size) >= large ? 'large' : '', picture);
   for (const [name, clip] of clips) {
     const figure = name.slice(0, name.lastIndexOf('_'));
-    const group = pack.figures?.[figure] ? figure : '';
-    groups.set(group, [...(groups.get(group) ?? []), clip]);
+    if (pack.figures?.[figure]) put(figure, clip);
+    else put(clip.size[0] >= large ? name : '', clip);
   }
   const sheets: Sheet[] = [];
   for (const group of groups.values()) {

@@ -23,7 +23,7 @@ import type { Place } from './places';
 import type { Prop } from './props';
 import { anyOf, paintProps, type Standing, standing } from './scenery';
 
-const PIXELS_PER_UNIT = 2.4;
+const PIXELS_PER_UNIT = 2;
 const MIDDLE = SIDE / 2;
 const SHIFTS = [-SIDE, 0, SIDE];
 
