@@ -14,6 +14,7 @@ export const eff_conf: Source<'eff_conf'> = {
   miasma: { ban_motion: 1 },
   vines: { k_frame: 12 },
   // Their rings lie at the feet.
+  enter: { k_point: [0.5, 0.42] },
   levelup: { k_point: [0.5, 0.44] },
   revive: { k_point: [0.5, 0.47] },
 };

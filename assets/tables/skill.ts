@@ -82,6 +82,7 @@ export const skill: Source<'skill'> = {
     dmg: damage(1.15),
     elemental: 1,
     spadd: [['2', '3']],
+    ban_eff_scale: 1,
     effect_res_fly: 'arrow_{1}',
   }),
   ...ofCareer(22000, HUNTER, 2, 2, {
@@ -313,6 +314,7 @@ export const skill: Source<'skill'> = {
     rangeSize: 40,
     displacement: [['2', '3', '160', '400']],
     effect_res_cast: ['enter', '1'],
+    ban_eff_scale: 1,
     effect_res_global: 'vines',
   },
   50090: {
@@ -332,7 +334,6 @@ export const skill: Source<'skill'> = {
     tar_limit_status: ['50100'],
     tar_status: ['50100'],
     effect_res_tar: ['none'],
-    ban_indicator: 0,
   },
   50110: leap('侧跃', '向目标的侧前方跃去。', '6'),
   50120: leap('突进', '向前急冲一小段距离。', '1'),

@@ -124,10 +124,10 @@ export const bursts: Record<string, Light> = {
     for (const index of times(5)) {
       brush.at(
         {
-          x: 20 * (index - 2),
-          y: 44,
-          scaleX: index % 2 ? 1 : -1,
-          scaleY: spread(2 * time),
+          x: 30 * (index - 2),
+          y: 68,
+          scaleX: index % 2 ? 1.3 : -1.3,
+          scaleY: 1.6 * spread(2 * time),
           alpha: fading(time, 0.7),
         },
         () => {

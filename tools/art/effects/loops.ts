@@ -1,11 +1,14 @@
 // Effects that repeat: what flies, what joins two fighters, and what clings to one.
-import { type Brush, between, faint, lighter, oval, TURN, times, wave } from '../brush';
+import { type Brush, between, darker, faint, lighter, oval, TURN, times, wave } from '../brush';
 import { around, beam, core, flame, type Light, rising, shard, star, swell, zigzag } from './light';
+
+const INK = '#3a2a22';
 
 const loop = (paint: Light['paint'], ms = 50): Light => ({ frames: 8, ms, paint });
 
-/** Behind a head at x = 40. */
+/** Behind a head at x = 40, with a shade that sets it off from a bright ground. */
 function tail(brush: Brush, time: number, color: string, width: number): void {
+  brush.glow(40, 0, 2.2 * width, darker(color, 0.6), 1);
   brush.at({ x: 40, turn: 90 }, () =>
     brush.fade(`M${-width} 0Q0 ${-width} ${width} 0Q${width / 2} 60 0 136Q${-width / 2} 60 ${-width} 0Z`, [
       lighter(color, 0.4),
@@ -27,10 +30,13 @@ export const loops: Record<string, Light> = {
   arrow: loop((brush, time, color) => {
     tail(brush, time, color, 10);
     brush.glow(58, 0, 36, color, 0.9);
-    brush.line('M-44 0H56', '#3a2a22', 8);
-    brush.line('M-44 0H56', '#f0d9a8', 4);
-    brush.flat('M-24 0L-42 -13H-60L-48 0L-60 13H-42Z', color);
-    brush.fade('M86 0L50 -13L57 0L50 13Z', ['#ffffff', '#ffffff', color]);
+    const [feathers, head] = ['M-24 0L-42 -14H-62L-50 0L-62 14H-42Z', 'M86 0L48 -15L56 0L48 15Z'];
+    // In a dark line, like the figures: light alone is lost on sand and snow.
+    brush.line('M-44 0H56', INK, 13);
+    brush.line(feathers + head, INK, 8);
+    brush.line('M-44 0H56', '#f0d9a8', 5);
+    brush.flat(feathers, color);
+    brush.fade(head, ['#ffffff', '#ffffff', color]);
   }),
   orb: loop((brush, time, color) => {
     tail(brush, time, color, 22);
@@ -83,10 +89,10 @@ export const loops: Record<string, Light> = {
     beam(brush, zigzag([-98, 0], [98, 0], 11, 13, seed), color, 3);
   }),
   ray: loop((brush, time, color) => {
-    beam(brush, 'M-90 0H88', color, 7 + wave(2 * time));
+    beam(brush, 'M-97 0H88', color, 7 + wave(2 * time));
     for (const side of [-1, 1]) {
       const coil = times(40).map(index => [
-        between(-92, 92, index / 39),
+        between(-98, 92, index / 39),
         side * 13 * wave(index / 13 - time),
       ]);
       beam(brush, `M${coil.join(' ')}`, color, 1.2, 0.8);
@@ -117,9 +123,9 @@ export const loops: Record<string, Light> = {
   bubbles: loop((brush, time, color) => {
     rising(time, 6, (x, y, life) =>
       brush.at({ x, y, scale: 0.5 + life, alpha: 1.6 * swell(life) }, () => {
-        brush.flat(oval(0, 0, 11), faint(color, 0.55));
-        brush.line(oval(0, 0, 11), lighter(color, 0.5), 2.5);
-        brush.flat(oval(4, -4, 3), '#ffffff');
+        brush.flat(oval(0, 0, 14), faint(color, 0.85));
+        brush.line(oval(0, 0, 14), darker(color, 0.6), 3.5);
+        brush.flat(oval(5, -5, 4), '#ffffff');
       }),
     );
   }, 110),
@@ -146,7 +152,11 @@ export const loops: Record<string, Light> = {
   }),
   chevrons: loop(
     (brush, time, color) =>
-      rising(time, 4, (x, y, life) => beam(brush, `M${x - 13} ${y + 8}l13 -14l13 14`, color, 5, swell(life))),
+      rising(time, 4, (x, y, life) => {
+        const chevron = `M${1.4 * x - 15} ${y + 8}l15 -16l15 16`;
+        brush.line(chevron, faint(INK, swell(life)), 15);
+        beam(brush, chevron, color, 5, swell(life));
+      }),
     80,
   ),
 };
