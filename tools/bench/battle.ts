@@ -8,8 +8,9 @@ import type * as Crowd from './scenes/crowd';
 
 const CROWDS = [30, 60, 120, 240];
 const USUAL = 60;
-const SECONDS = 40;
-const ROUNDS = 7;
+const SECONDS = 20;
+/** The crowds take turns, so that each meets the machine's quiet moments. */
+const ROUNDS = 25;
 
 /** Bundled as the game is: the loader of these tools would name every closure anew, each time that it is made. */
 async function loadScene(): Promise<typeof Crowd> {

@@ -26,8 +26,11 @@ const MONSTER_KINDS = 10;
 /** The hero's round, and his speed on it: faster than most monsters, who cut across and catch him. */
 const RADIUS = 200;
 const SPEED = 90;
-/** Monsters times frames that are timed in one piece: equal work, so that a busy machine disturbs every crowd alike. */
-const STRETCH = 3600;
+/**
+ * Monsters times frames that are timed in one piece: equal work for every crowd, and so little that it is mostly done
+ * before another process takes the processor and its caches.
+ */
+const STRETCH = 720;
 
 export function prepare(tables: TableFile, texts: TableFile): void {
   Logger.level = LogLevel.ERROR;
@@ -39,6 +42,12 @@ export function prepare(tables: TableFile, texts: TableFile): void {
   Leader.inst.initWithProto(
     create(RoleSchema, { Brief: { Career: Career.MAGE, Level: LEVEL, CLevel: LEVEL }, SkSet: { SkPos } }),
   );
+}
+
+/** Milliseconds for which this process has worked: the time that it has waited for a processor does not count. */
+function cpuMs(): number {
+  const { user, system } = process.cpuUsage();
+  return (user + system) / 1000;
 }
 
 /** Lets them fight for so many seconds; gives the milliseconds that each stretch took, and the blows in all. */
@@ -55,7 +64,7 @@ export function fight(monsters: number, seconds: number): { times: number[]; blo
 
   const frames = STRETCH / monsters;
   const times = Array.from({ length: (seconds * FPS) / frames }, (_, stretch) => {
-    const start = performance.now();
+    const start = cpuMs();
     for (let frame = stretch * frames; frame < (stretch + 1) * frames; frame++) {
       const { x, y } = pointAt(centre, ((frame / FPS) * SPEED) / RADIUS, RADIUS);
       hero.entity?.moveTo(x, y);
@@ -63,7 +72,7 @@ export function fight(monsters: number, seconds: number): { times: number[]; blo
       testClock.advance(1000 / FPS);
       Scheduler.inst.step(1 / FPS);
     }
-    return performance.now() - start;
+    return cpuMs() - start;
   });
 
   if (!hero.liveEntity) throw new Error('The hero has fallen, and the crowd has stood idle since');
