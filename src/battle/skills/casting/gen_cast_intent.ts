@@ -1,12 +1,5 @@
 import { Logger } from '../../../framework/logger';
-import {
-  ATK_MAIN_POS,
-  ATK_OFF_POS,
-  MAX_ROLE_SKILL_POS,
-  MIN_ROLE_SKILL_POS,
-  Stype,
-  TriggerTiming,
-} from '../../../hero/skill/consts';
+import { ATK_MAIN_POS, ATK_OFF_POS, Stype, TriggerTiming } from '../../../hero/skill/consts';
 import { CombatSt, DeathState } from '../../consts';
 import type { CombatUnit } from '../../fighters/combat_unit';
 import { System } from '../../world/component';
@@ -72,9 +65,8 @@ export class GenCastIntent extends System {
   /** In the order of the slots, as far as the fighter can pay for them together; gives that price. */
   private chooseRoleSkills(skills: SkillSet, inCombat: boolean): number {
     let total = 0;
-    for (let pos = MIN_ROLE_SKILL_POS; pos <= MAX_ROLE_SKILL_POS; pos++) {
-      const skill = skills.getSk(pos);
-      if (!skill || !isReady(skill, inCombat) || skills.isGroupCasting(skill)) continue;
+    for (const skill of skills.roleSkills) {
+      if (!isReady(skill, inCombat) || skills.isGroupCasting(skill)) continue;
       const cost = costOf(skill);
       if (!skills.owner.hasEnoughCost(total + cost) || !this.aim(skill, cost)) continue;
       total += cost;
@@ -124,9 +116,5 @@ function costOf(skill: Skill): number {
 
 /** A basic skill on the bar takes the place of the attack with the main hand, also while it cools down. */
 function hasBasicSkill(skills: SkillSet, inCombat: boolean): boolean {
-  for (let pos = MIN_ROLE_SKILL_POS; pos <= MAX_ROLE_SKILL_POS; pos++) {
-    const def = skills.getSk(pos)?.def;
-    if (def?.stype === Stype.BAS && def.concernInCombat(inCombat)) return true;
-  }
-  return false;
+  return skills.roleSkills.some(({ def }) => def.stype === Stype.BAS && def.concernInCombat(inCombat));
 }

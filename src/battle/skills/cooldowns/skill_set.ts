@@ -1,3 +1,4 @@
+import { MAX_ROLE_SKILL_POS, MIN_ROLE_SKILL_POS } from '../../../hero/skill/consts';
 import { gcdConfig } from '../../consts';
 import type { CombatUnit } from '../../fighters/combat_unit';
 import { GCDComponent } from '../../world/stores';
@@ -14,6 +15,8 @@ export const EVERY_SKILL = -1;
 
 /** The skill bar of a fighter in battle, and the cooldowns that run for it. */
 export class SkillSet {
+  /** Those that are no attacks, in the order of their slots. */
+  roleSkills: readonly Skill[] = [];
   /** By slot number. */
   private readonly slots: (Skill | null)[] = [];
   /** A skill that is taken off the bar stays here until its cooldown has ended. */
@@ -35,6 +38,9 @@ export class SkillSet {
     if (old === skill) return;
     if (old) old.isCasting = false;
     this.slots[pos] = skill;
+    this.roleSkills = this.slots
+      .slice(MIN_ROLE_SKILL_POS, MAX_ROLE_SKILL_POS + 1)
+      .filter(each => each !== null);
     if (!skill) return;
     skill.gcdGrp = skill.def.calcGcdGroup(this.owner);
     if (skill.cd > 0) this.cool(skill, skill.cd);

@@ -2,7 +2,6 @@
 import { Data } from '../../../core/config/data';
 import { Logger } from '../../../framework/logger';
 import { ElementType } from '../../../hero/role/kinds';
-import { MAX_ROLE_SKILL_POS, MIN_ROLE_SKILL_POS } from '../../../hero/skill/consts';
 import { DamageType } from '../../consts';
 import type { CombatUnit } from '../../fighters/combat_unit';
 import { SkillComponent } from '../../world/stores';
@@ -37,10 +36,8 @@ export function changeLife(moment: Moment): void {
   // A share of the value in question has been through somebody's defences already.
   const isShare = trigger_fixed_value.length === 0 && value_rate.length > 0;
   const fixed = trigger_fixed_value.reduce((sum, row) => sum + calcPropertyRow(row, moment), 0);
-  const scaled = trigger_value.reduce(
-    (all, row) => all * calcPropertyRow(row, moment),
-    trigger_value.length && 1,
-  );
+  const factors = trigger_value.map(row => calcPropertyRow(row, moment));
+  const scaled = factors.length > 0 ? factors.reduce((all, factor) => all * factor) : 0;
   const amount = Math.max(0, (isShare ? value : fixed + scaled) * calcRate(moment));
 
   if (action === HEAL) owner.doHeal(amount, skill, true);
@@ -111,11 +108,8 @@ function sameSkill({ skill }: Moment): Skill | null {
 }
 
 function slottedSkill({ owner }: Moment, stype: number): Skill | null {
-  for (let pos = MIN_ROLE_SKILL_POS; pos <= MAX_ROLE_SKILL_POS; pos++) {
-    const skill = owner.pos2Sk.get(pos);
-    if (skill?.def.stype === stype) return skill;
-  }
-  return null;
+  const skills = owner.liveEntity?.getComData(SkillComponent);
+  return skills?.roleSkills.find(({ def }) => def.stype === stype) ?? null;
 }
 
 export function changeResources({ status, owner }: Moment): void {

@@ -7,6 +7,8 @@ import type { Moment } from './moment';
 /** As an attribute: the result of the status. As a key: the value in question. */
 const VAL = 'VAL';
 const MAIN = 'MAIN';
+/** Quantities that only formulas know. */
+const formulasOnly: ReadonlySet<string> = new Set([VAL, 'LOST_HP', 'FRIEND']);
 
 type Base = (moment: Moment, key: string, subKey: string) => number;
 
@@ -53,7 +55,7 @@ function ofSource(moment: Moment, key: string, subKey: string): number {
   const { status, owner, skill } = moment;
   if (key === 'CD') return skill?.def.calcCd(status.from) ?? 0;
   if (key === 'COST') return skill?.def.getCostRate(owner) ?? 0;
-  return quantityOf(status.from, key, subKey, moment);
+  return formulasOnly.has(key) ? 0 : quantityOf(status.from, key, subKey, moment);
 }
 
 /** A cap above 0 is the most, one below 0 the least. */
