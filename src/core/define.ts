@@ -155,17 +155,5 @@ export const DEFAULT_AVATAR_URL = 'ui://common/icon_avatar';
 export const DEFAULT_USER_NAME_PREFIX = 'name';
 export const DEFAULT_USER_NAME = `${DEFAULT_USER_NAME_PREFIX}${Math.floor(Math.random() * 100_000)}`;
 
-let readCareer = () => 0;
-
-/** Tells where the hero's present career can be read. */
-export function setCareerSource(read: () => number): void {
-  readCareer = read;
-}
-
-/** The key under which each career has a value of its own. */
-export function wrapKey(key: string): string {
-  return `${key}${readCareer()}`;
-}
-
 /** The picture of a ground repeats after so many units, however many pixels it has. */
 export const GROUND_TILE = 800;

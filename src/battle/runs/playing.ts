@@ -29,8 +29,8 @@ export async function enterAsVeteran(career: number, weapon: number): Promise<Wo
   for (const piece of EquipMgr.inst.getRoleEquips().filter(({ level }) => level === 90)) {
     await ended(Leader.inst.changeEquip(piece.allPos[0], piece));
   }
-  delete adventure.screens;
-  delete rift.screens;
+  adventure.screens = null;
+  rift.screens = null;
   setOutside({
     ...unwatched,
     waveChange: async () => void shown.waveChanges++,

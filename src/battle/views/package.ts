@@ -1,5 +1,6 @@
-import { PkgName, wrapKey } from '../../core/define';
+import { PkgName } from '../../core/define';
 import { areaLoader, loadPackage } from '../../core/res/screens';
+import { wrapKey } from '../../hero/role/career_key';
 import { load as loadRole } from '../../hero/role/package';
 import { load as loadSkill } from '../../hero/skill/package';
 import { factory } from '../../kit/packages/factory';

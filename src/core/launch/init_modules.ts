@@ -4,9 +4,7 @@ import * as equip from '../../equipment/equip';
 import * as activity from '../../features/activity';
 import * as battlepass from '../../features/battlepass';
 import * as home from '../../features/home';
-import * as mail from '../../features/mail';
 import * as notice from '../../features/notice';
-import * as rank from '../../features/rank';
 import * as settings from '../../features/settings';
 import * as shop from '../../features/shop';
 import { Logger } from '../../framework/logger';
@@ -46,17 +44,15 @@ const inits: readonly (() => void)[] = [
   bag.init,
   notice.init,
   settings.init,
-  mail.init,
   shop.init,
-  advert.init,
   camp.init,
   reward.init,
+  advert.init,
   buff.init,
   talent.init,
   gem.init,
   battlepass.init,
   activity.init,
-  rank.init,
   affbook.init,
   combat.init,
 ];

@@ -2,13 +2,13 @@
 
 export const outside: {
   /** True when the login begins the client anew in its own way. */
-  onRestartGame?(): boolean;
-  /** Offered to players as soon as it is there. */
-  shop?: {
+  onRestartGame: (() => boolean) | null;
+  /** Where a player goes who is short of diamonds or coupons. */
+  shop: {
     openJadeWnd(): Promise<unknown>;
     openCouponWnd(): Promise<unknown>;
     /** Close all other screens and turn the main window to the shop page, at its section. */
     focusJadeSection(): unknown;
     focusCouponSection(): unknown;
-  };
-} = {};
+  } | null;
+} = { onRestartGame: null, shop: null };

@@ -54,7 +54,7 @@ export async function confirmCouponNotEnoughAndGotoRecharge(
 
 /** Whether the player wants to go there; before the shop opens he is only told what he lacks. */
 async function offerShop(text: string, goLabel: string): Promise<boolean> {
-  if (outside.shop && UnlockMgr.inst.checkUnlock(UnlockFuncId.SHOP)) return confirm(text, goLabel, '返回');
+  if (UnlockMgr.inst.checkUnlock(UnlockFuncId.SHOP)) return confirm(text, goLabel, '返回');
   TipToaster.inst.tip(text);
   return false;
 }

@@ -1,21 +1,7 @@
-// What the player's record and the currencies ask of other areas. Each area puts its part here in its `init`; what is
-// missing is not asked.
-
-import type { EquipMgr } from '../../equipment/equip/equip_mgr';
-import type { ShopMgr } from '../../features/shop/shop_mgr';
-import type { Leader } from '../../hero/role/leader';
-import type { AdvertMgr } from '../../platforms/advert/advert_mgr';
-
-export interface Outside {
-  equipMgr?: Pick<EquipMgr, 'initEquipOpCnt'>;
+/** What the player's record and the currencies have to show; the login and the battle's views put it here. */
+export const outside: {
   /** Shows minors their notice and ends when they have read it. */
-  alertNotAdult?(isAdult: boolean): Promise<void>;
-  /** A new hero comes with each login. */
-  leader?(): Leader;
+  alertNotAdult: ((isAdult: boolean) => Promise<void>) | null;
   /** Lets won experience rise over the hero in battle. */
-  showExpGain?(gain: number): void;
-  shopMgr?: Pick<ShopMgr, 'isFirstCouponPay'>;
-  advertMgr?: AdvertMgr;
-}
-
-export const outside: Outside = {};
+  showExpGain: ((gain: number) => void) | null;
+} = { alertNotAdult: null, showExpGain: null };

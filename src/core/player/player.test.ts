@@ -1,11 +1,15 @@
 import { create } from '@bufbuild/protobuf';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { runFrames } from '../../engine/testing';
+import { EquipMgr } from '../../equipment/equip/equip_mgr';
 import { testClock } from '../../framework/testing';
+import { Leader } from '../../hero/role/leader';
 import { RoleMgr } from '../../hero/role/role_mgr';
 import { LoginReplySchema } from '../../messages/login_pb';
 import { MessageID } from '../../messages/message_id_pb';
+import { AdvertMgr } from '../../platforms/advert/advert_mgr';
 import { HintMgr } from '../../screens/hint/hint_mgr';
+import { fillData } from '../config/data';
 import * as analytics from '../native/analytics';
 import * as rpc from '../network/rpc';
 import { outside } from './outside';
@@ -24,6 +28,8 @@ function loginReply(values: Parameters<typeof create<typeof LoginReplySchema>>[1
 
 beforeEach(() => {
   ResourceMgr.init();
+  fillData({ career_level: {}, world_config: {} }, null);
+  Leader.resetInst();
   Player.inst = new Player();
   call.mockClear();
   answer(0, { ServerTime: 1700n });
@@ -31,7 +37,7 @@ beforeEach(() => {
 
 afterEach(() => {
   Player.inst.logout();
-  for (const part of Object.keys(outside)) delete outside[part as keyof typeof outside];
+  outside.alertNotAdult = null;
 });
 
 test('a login fills the record, then everybody who gets a part of the answer, and then begins', async () => {
@@ -41,7 +47,9 @@ test('a login fills the record, then everybody who gets a part of the answer, an
   }
   const initBriefs = vi.spyOn(RoleMgr.inst, 'initRoleBriefs');
   initBriefs.mockImplementation(list => void steps.push(['roles', list.Roles.length]));
-  outside.equipMgr = { initEquipOpCnt: counts => steps.push(['counts', counts.ForgeCnt]) };
+  vi.spyOn(EquipMgr.inst, 'initEquipOpCnt').mockImplementation(
+    counts => void steps.push(['counts', counts.ForgeCnt]),
+  );
   outside.alertNotAdult = async isAdult => void steps.push(['adult', isAdult]);
   const statistics = vi.spyOn(analytics, 'sdkStatisticUserSetOnce');
   statistics.mockImplementation(properties => void steps.push(properties));
@@ -88,8 +96,8 @@ test('a login fills the record, then everybody who gets a part of the answer, an
 });
 
 test('one heartbeat and one ping run after two logins, and none after the logout', async () => {
-  const leader = { gameTime: 0, rift: { refreshTime: 3 } };
-  Object.assign(outside, { leader: () => leader });
+  const leader = Leader.inst;
+  leader.rift.refreshTime = 3;
   await Player.inst.login(loginReply({}));
   await Player.inst.login(loginReply({}));
   expect(pings()).toBe(2);
@@ -97,7 +105,7 @@ test('one heartbeat and one ping run after two logins, and none after the logout
   expect([leader.gameTime, leader.rift.refreshTime]).toEqual([10, 0]);
   expect(pings()).toBe(4);
 
-  Object.assign(outside, { advertMgr: { isAdvertisePlaying: true } });
+  vi.spyOn(AdvertMgr.inst, 'isAdvertisePlaying', 'get').mockReturnValue(true);
   await runFrames(testClock, 5, 0.1);
   expect(pings()).toBe(4);
   Player.inst.logout();

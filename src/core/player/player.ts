@@ -1,3 +1,4 @@
+import { EquipMgr } from '../../equipment/equip/equip_mgr';
 import { IS_RELEASE } from '../../framework/build';
 import { clock } from '../../framework/clock';
 import { Logger } from '../../framework/logger';
@@ -5,9 +6,11 @@ import { ObservableModel, observable } from '../../framework/model';
 import { singleton } from '../../framework/singleton';
 import { TimerService } from '../../framework/timers';
 import { TipToaster } from '../../framework/tips';
+import { Leader } from '../../hero/role/leader';
 import { RoleMgr } from '../../hero/role/role_mgr';
 import type { LoginReply } from '../../messages/login_pb';
 import { MessageID } from '../../messages/message_id_pb';
+import { AdvertMgr } from '../../platforms/advert/advert_mgr';
 import { HintMgr } from '../../screens/hint/hint_mgr';
 import { DEFAULT_USER_NAME_PREFIX } from '../define';
 import { longToNumber, stringToLong } from '../misc/values';
@@ -65,7 +68,7 @@ export class Player extends ObservableModel {
     this.updateResource(reply.Resources);
     HintMgr.inst.setHints(reply.Hints);
     if (reply.RoleList) RoleMgr.inst.initRoleBriefs(reply.RoleList);
-    if (reply.EqOpCnt) outside.equipMgr?.initEquipOpCnt(reply.EqOpCnt);
+    if (reply.EqOpCnt) EquipMgr.inst.initEquipOpCnt(reply.EqOpCnt);
     this.describeToAnalytics();
     this.begin();
     await outside.alertNotAdult?.(reply.IsAdult);
@@ -151,16 +154,14 @@ export class Player extends ObservableModel {
   }
 
   private beat(): void {
-    const leader = outside.leader?.();
-    if (leader) {
-      leader.gameTime++;
-      leader.rift.refreshTime = Math.max(0, leader.rift.refreshTime - 1);
-    }
+    const leader = Leader.inst;
+    leader.gameTime++;
+    leader.rift.refreshTime = Math.max(0, leader.rift.refreshTime - 1);
   }
 
   private async ping(): Promise<void> {
     // The connection is closed during an advert. While it is down, one ping waits for it, not hundreds.
-    if (this.pinging || outside.advertMgr?.isAdvertisePlaying) return;
+    if (this.pinging || AdvertMgr.inst.isAdvertisePlaying) return;
     this.pinging = true;
     const { reply } = await rpcCall(MessageID.C2S_PING, null, false, false);
     this.pinging = false;

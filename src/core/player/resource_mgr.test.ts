@@ -1,6 +1,8 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { ShopMgr } from '../../features/shop/shop_mgr';
 import { Logger } from '../../framework/logger';
 import { testClock } from '../../framework/testing';
+import { Leader } from '../../hero/role/leader';
 import { fillData } from '../config/data';
 import * as analytics from '../native/analytics';
 import { outside } from './outside';
@@ -9,7 +11,6 @@ import { ResourceMgr } from './resource_mgr';
 
 const { T_GOLD, T_JADE, T_EXP, T_JL, T_COUPON, T_C_EXP, T_SP } = ResType;
 const reported = vi.spyOn(analytics, 'sdkStatisticBehavior').mockImplementation(() => {});
-const leader = { level: 12, stage: { maxUnlockStageId: 34 }, checkCareerLevelHint: vi.fn() };
 const showExpGain = vi.fn();
 
 beforeEach(() => {
@@ -18,15 +19,14 @@ beforeEach(() => {
   ResourceMgr.inst.updateResource(
     [T_GOLD, T_JADE, T_EXP, T_COUPON, T_SP].map(Type => ({ Type, Amount: 500 })),
   );
-  Object.assign(outside, { leader: () => leader, showExpGain, shopMgr: { isFirstCouponPay: true } });
+  outside.showExpGain = showExpGain;
   vi.clearAllMocks();
 });
 
-afterEach(() => {
-  for (const part of Object.keys(outside)) delete outside[part as keyof typeof outside];
-});
-
-fillData({}, { text: { 77: { cn: '锻造' }, 1000001: { cn: '金币' }, 2000010: { cn: '进入关卡' } } });
+fillData(
+  { career_level: {}, world_config: {} },
+  { text: { 77: { cn: '锻造' }, 1000001: { cn: '金币' }, 2000010: { cn: '进入关卡' } } },
+);
 
 test.each([
   ['a gain', T_GOLD, 700n, '77', true, null],
@@ -46,6 +46,9 @@ test.each([
 });
 
 test('the first coupons that are spent are told from later ones', () => {
+  Leader.inst.level = 12;
+  Leader.inst.stage.maxUnlockStageId = 34;
+  ShopMgr.inst.isFirstCouponPay = true;
   const spend = (Amount: number) => ResourceMgr.inst.updateResource([{ Type: T_COUPON, Amount }], 'x', true);
   spend(400);
   spend(300);
@@ -57,6 +60,7 @@ test('the first coupons that are spent are told from later ones', () => {
 
 test('observers, listeners and the hero hear of updates; an unknown kind disturbs nobody', () => {
   const errors = vi.spyOn(Logger, 'error').mockImplementation(() => {});
+  const checkHint = vi.spyOn(Leader.inst, 'checkCareerLevelHint');
   const heard: unknown[] = [];
   const owner = {};
   const { inst } = ResourceMgr;
@@ -75,9 +79,9 @@ test('observers, listeners and the hero hear of updates; an unknown kind disturb
   ]);
   expect(errors).toHaveBeenCalledWith(expect.stringContaining("can't find"), 9999);
   expect(showExpGain.mock.calls).toEqual([[120]]);
-  expect(leader.checkCareerLevelHint).not.toHaveBeenCalled();
+  expect(checkHint).not.toHaveBeenCalled();
   inst.updateResource([{ Type: T_GOLD, Amount: 1 }]);
-  expect(leader.checkCareerLevelHint).toHaveBeenCalledTimes(1);
+  expect(checkHint).toHaveBeenCalledTimes(1);
 });
 
 test('kinds are described, stamina with the time to the next one', () => {

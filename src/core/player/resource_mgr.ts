@@ -1,3 +1,4 @@
+import { ShopMgr } from '../../features/shop/shop_mgr';
 import { callSafely, logError } from '../../framework/callbacks';
 import { clock } from '../../framework/clock';
 import { HashDict } from '../../framework/containers';
@@ -5,6 +6,7 @@ import { Logger } from '../../framework/logger';
 import { ObservableModel, observable } from '../../framework/model';
 import { singleton } from '../../framework/singleton';
 import { duration, format } from '../../framework/text';
+import { Leader } from '../../hero/role/leader';
 import type { MaxResNum } from '../../messages/role_pb';
 import { TEXT } from '../config/text';
 import { longToNumber, wrapReason } from '../misc/values';
@@ -120,7 +122,7 @@ export class ResourceMgr extends Amounts {
       if (kind === ResType.T_EXP && change > 0) showExpGain(change);
       this.setResource(kind, amount);
       if (notify && reason && change < 0) reportSpending(kind, -change, String(reason));
-      if (kind === ResType.T_GOLD && change !== 0) outside.leader?.().checkCareerLevelHint();
+      if (kind === ResType.T_GOLD && change !== 0) Leader.inst.checkCareerLevelHint();
     }
   }
 
@@ -180,13 +182,12 @@ function reportSpending(kind: number, amount: number, reason: string): void {
 
 /** Coupons are bought with money: the analytics also hear how far the player has come. */
 function couponDetails(): object {
-  const { shopMgr } = outside;
-  const leader = outside.leader?.();
-  const firstPay = shopMgr?.isFirstCouponPay ?? false;
-  if (shopMgr) shopMgr.isFirstCouponPay = false;
+  const { stage, level } = Leader.inst;
+  const firstPay = ShopMgr.inst.isFirstCouponPay;
+  ShopMgr.inst.isFirstCouponPay = false;
   return {
     first_pay: firstPay ? '是' : '否',
-    level_id: leader?.stage.maxUnlockStageId ?? 0,
-    Level_stp_sentiment: `${leader?.level ?? 0}级`,
+    level_id: stage.maxUnlockStageId,
+    Level_stp_sentiment: `${level}级`,
   };
 }

@@ -2,6 +2,7 @@
 import { OnceLoader } from '../../framework/async';
 import { Logger } from '../../framework/logger';
 import { type Screen, ScreenManager } from '../../framework/screens';
+import { TipToaster } from '../../framework/tips';
 import type { KitObject } from '../../kit/objects/object';
 import { factory } from '../../kit/packages/factory';
 import { type Pack, packages } from '../../kit/packages/packages';
@@ -73,4 +74,18 @@ export function areaLoader(
     });
     await then?.();
   });
+}
+
+/** Opens a screen once its area has loaded. Nothing opens when that fails. */
+export async function openLoaded(
+  load: () => Promise<boolean>,
+  screen: { readonly URL: string },
+  ...args: unknown[]
+): Promise<void> {
+  if (await load()) await ScreenManager.inst.open(screen.URL, ...args);
+}
+
+/** For what the player cannot go on without: he is asked to try again until it has loaded. */
+export async function insistOn(load: () => Promise<boolean>): Promise<void> {
+  while (!(await load())) await TipToaster.inst.alert('加载资源失败，请检查网络后重试', '确定');
 }

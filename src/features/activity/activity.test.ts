@@ -39,7 +39,7 @@ const firstRow = <T>(kind: new () => T) =>
 
 beforeAll(async () => {
   await enterGame({ commands: ['pass 21'] });
-  homeButtonKinds.btn_activity?.open();
+  void homeButtonKinds.btn_activity.open();
   view = await screenOf(ActivityView);
   group = view.m_holder.childAt(0) as ActGroupCom;
   page = group.m_event_detail.childAt(0) as ActivityCom;

@@ -31,7 +31,7 @@ function rowOf(level: number): LevelItemCom {
 
 beforeAll(async () => {
   await enterGame({ commands: ['pass 20', 'addres 106 350'] });
-  homeButtonKinds.btn_battlepass?.open();
+  void homeButtonKinds.btn_battlepass.open();
   view = await screenOf(BattlePassView);
   pass = BattlePassMgr.inst;
 });

@@ -1,13 +1,9 @@
 import { registerRpcHandler } from '../../core/network/rpc';
 import { areaLoader, registerView } from '../../core/res/screens';
-import { ScreenManager } from '../../framework/screens';
 import { factory } from '../../kit/packages/factory';
 import { MessageID } from '../../messages/message_id_pb';
 import { load as loadReward } from '../../modes/reward/package';
 import { bindUI } from '../../screen_bindings/battlepass';
-import { HintType } from '../../screens/hint/hint_type';
-import { homeButtonKinds } from '../home/home_buttons';
-import { UnlockFuncId } from '../home/unlock_func_id';
 import { BattlePassCom } from './battle_pass_com';
 import { BattlePassMgr } from './battle_pass_mgr';
 import { BattlePassView } from './battle_pass_view';
@@ -27,9 +23,4 @@ export function init(): void {
   registerRpcHandler(MessageID.S2C_SYNC_BATTLE_PASS, data => BattlePassMgr.inst.update(data));
   registerRpcHandler(MessageID.S2C_SYNC_BP_LEVEL, level => BattlePassMgr.inst.updateLevelInfo(level));
   registerRpcHandler(MessageID.S2C_SYNC_BP_ITEMS, items => BattlePassMgr.inst.getBp(items.Bt)?.update(items));
-  homeButtonKinds.btn_battlepass = {
-    open: async () => (await load()) && ScreenManager.inst.open(BattlePassView.URL),
-    func: UnlockFuncId.BP,
-    hintTypes: () => [HintType.HtBattlePassJadeRwd],
-  };
 }

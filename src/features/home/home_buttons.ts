@@ -1,19 +1,24 @@
-import type { UnlockFuncId } from './unlock_func_id';
-
-/** The buttons of the home page that lead to other areas. */
-export const homeButtonNames = [
-  'avatar',
-  'btn_map',
-  'btn_map_info',
-  'btn_mail',
-  'btn_setting',
-  'btn_help',
-  'btn_code',
-  'btn_rank',
-  'btn_explore',
-  'btn_battlepass',
-  'btn_activity',
-] as const;
+import { openLoaded } from '../../core/res/screens';
+import { ScreenManager } from '../../framework/screens';
+import { ExploreView } from '../../gems_crafting/camp/explore/explore_view';
+import * as camp from '../../gems_crafting/camp/package';
+import { Leader } from '../../hero/role/leader';
+import { RolePropWnd } from '../../hero/role/sheet/role_prop_wnd';
+import { StageChooseWnd } from '../../modes/stage/screens/stage_choose_wnd';
+import { StageInfoWnd } from '../../modes/stage/screens/stage_info_wnd';
+import { HintType } from '../../screens/hint/hint_type';
+import * as activity from '../activity';
+import { ActivityMgr } from '../activity/activity_mgr';
+import { ActivityView } from '../activity/activity_view';
+import * as battlepass from '../battlepass';
+import { BattlePassView } from '../battlepass/battle_pass_view';
+import * as mail from '../mail';
+import { MailListWnd } from '../mail/mail_list_wnd';
+import { CombatValRankView } from '../rank/combat_val_rank_view';
+import { SettingWnd } from '../settings/setting_wnd';
+import { GiftCodeWnd } from './gift_code_wnd';
+import { HelpView } from './help_view';
+import { UnlockFuncId } from './unlock_func_id';
 
 export interface HomeButtonKind {
   open(): unknown;
@@ -23,5 +28,32 @@ export interface HomeButtonKind {
   hintTypes?(): readonly number[];
 }
 
-/** Each area puts its button here in its `init`; a button that nobody has taken looks locked. */
-export const homeButtonKinds: Partial<Record<(typeof homeButtonNames)[number], HomeButtonKind>> = {};
+/** The buttons of the home page that lead to other screens. The page has loaded those that need no `load` here. */
+export const homeButtonKinds = {
+  avatar: { open: () => ScreenManager.inst.open(RolePropWnd.URL, Leader.inst.playerChar) },
+  btn_map: {
+    open: () => ScreenManager.inst.open(StageChooseWnd.URL),
+    hintTypes: () => [HintType.HtStageBoxRwd],
+  },
+  btn_map_info: { open: () => ScreenManager.inst.open(StageInfoWnd.URL, Leader.inst.stage.showStageId) },
+  btn_mail: { open: () => openLoaded(mail.load, MailListWnd), hintTypes: () => [HintType.HtMail] },
+  btn_setting: { open: () => ScreenManager.inst.open(SettingWnd.URL) },
+  btn_help: { open: () => ScreenManager.inst.open(HelpView.URL) },
+  btn_code: { open: () => ScreenManager.inst.open(GiftCodeWnd.URL) },
+  btn_rank: { open: () => CombatValRankView.open() },
+  btn_explore: {
+    open: () => openLoaded(camp.load, ExploreView),
+    func: UnlockFuncId.EXPLORE,
+    hintTypes: () => [HintType.HtOfflineBonus],
+  },
+  btn_battlepass: {
+    open: () => openLoaded(battlepass.load, BattlePassView),
+    func: UnlockFuncId.BP,
+    hintTypes: () => [HintType.HtBattlePassJadeRwd],
+  },
+  btn_activity: {
+    open: () => openLoaded(activity.load, ActivityView),
+    func: UnlockFuncId.ACTIVITY,
+    hintTypes: () => ActivityMgr.inst.getAllRedHintTypes(),
+  },
+} satisfies Record<string, HomeButtonKind>;

@@ -26,11 +26,10 @@ import {
   takeErrors,
   waitFor,
 } from '../../testing';
-import { homeButtonKinds } from './home_buttons';
+import { BattlePassView } from '../battlepass/battle_pass_view';
 import { HomeCom } from './home_com';
 import { Tab } from './home_pages';
 import { HomeView } from './home_view';
-import { UnlockFuncId } from './unlock_func_id';
 
 let page: HomeCom;
 const held = (kind: ResType) => ResourceMgr.inst.getResource(kind);
@@ -78,17 +77,14 @@ test('a beginner who fights an old stage is offered the new one', async () => {
 
 test('buttons lead on once their function is open, and answer before', async () => {
   const tips = readTips();
-  const open = vi.fn();
-  homeButtonKinds.btn_explore = { func: UnlockFuncId.SHOP, open };
-  const other = HomeCom.create();
-  other.init();
-  const lock = () => other.m_btn_explore.controller('lock')?.selectedIndex;
-  other.m_btn_explore.click();
+  const open = vi.spyOn(ScreenManager.inst, 'open');
+  const lock = () => page.m_btn_battlepass.controller('lock')?.selectedIndex;
+  page.m_btn_battlepass.click();
   expect([tips, lock(), open.mock.calls.length]).toEqual([['通过第5关开启'], 0, 0]);
   await give('pass 9');
-  other.m_btn_explore.click();
-  expect([lock(), open.mock.calls.length]).toEqual([1, 1]);
-  other.dispose();
+  expect(lock()).toBe(1);
+  page.m_btn_battlepass.click();
+  await ended(ScreenManager.inst.closeView(await screenOf(BattlePassView)));
 });
 
 test('after fast browsing the picture is that of the stage shown', async () => {

@@ -7,7 +7,6 @@ import { shownName } from '../../core/player/player_name';
 import { ResourceMgr } from '../../core/player/resource_mgr';
 import { ModelBinding, observes } from '../../framework/binding';
 import { build as settings } from '../../framework/build';
-import { TipToaster } from '../../framework/tips';
 import { BuffMgr } from '../../hero/buff/buff_mgr';
 import { getCareerName } from '../../hero/role/career';
 import { Leader } from '../../hero/role/leader';
@@ -19,7 +18,8 @@ import { StageMgr } from '../../modes/stage/stage_mgr';
 import { UI_home_com } from '../../screen_bindings/home';
 import { showExpAsNumbers } from '../../screens/common/exp_bar';
 import type { RedHintCom } from '../../screens/hint/red_hint_com';
-import { type HomeButtonKind, homeButtonKinds, homeButtonNames } from './home_buttons';
+import { setOwnPage } from '../../screens/own_members';
+import { type HomeButtonKind, homeButtonKinds } from './home_buttons';
 import { MopButtons } from './stage_panel/mop_buttons';
 import { StageBrowser } from './stage_panel/stage_browser';
 import { UnlockMgr } from './unlock_mgr';
@@ -76,23 +76,24 @@ export class HomeCom extends UI_home_com {
     });
   }
 
+  private get buttons(): (HomeButtonKind & { button: Button })[] {
+    return Object.entries(homeButtonKinds).flatMap(([name, kind]) => {
+      const button = this.child<Button>(name);
+      return button ? { ...kind, button } : [];
+    });
+  }
+
   private initButtons(): void {
-    for (const name of homeButtonNames) {
-      const button: Button = this[`m_${name}`];
-      const kind = homeButtonKinds[name];
-      button.on('click', () => openKind(kind));
-      const hints = kind?.hintTypes?.();
-      if (hints) button.child<RedHintCom>('red_hint')?.addHintTypes(hints);
+    for (const { button, open, func, hintTypes } of this.buttons) {
+      button.on('click', () => (!func || UnlockMgr.inst.checkUnlock(func, true)) && open());
+      if (hintTypes) button.child<RedHintCom>('red_hint')?.addHintTypes(hintTypes());
     }
   }
 
   @observes(() => StageMgr, 'maxPassedStageId')
   protected updateLocks(): void {
-    for (const name of homeButtonNames) {
-      const kind = homeButtonKinds[name];
-      const open = kind && (!kind.func || UnlockMgr.inst.checkUnlock(kind.func));
-      const lock = this[`m_${name}`].controller('lock');
-      if (lock) lock.selectedIndex = open ? 1 : 0;
+    for (const { button, func } of this.buttons) {
+      setOwnPage(button, 'lock', !func || UnlockMgr.inst.checkUnlock(func) ? 1 : 0);
     }
   }
 
@@ -135,9 +136,4 @@ export class HomeCom extends UI_home_com {
 function fill(bar: ProgressBar, amount: number): void {
   bar.max = amount;
   bar.value = amount;
-}
-
-function openKind(kind: HomeButtonKind | undefined): void {
-  if (!kind) TipToaster.inst.tip('暂未开放');
-  else if (!kind.func || UnlockMgr.inst.checkUnlock(kind.func, true)) kind.open();
 }

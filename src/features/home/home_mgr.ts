@@ -1,6 +1,6 @@
 import { CombatFlow } from '../../battle/combat_flow';
-import { alert } from '../../core/misc/values';
 import { rpcCall } from '../../core/network/rpc';
+import { insistOn } from '../../core/res/screens';
 import { Logger } from '../../framework/logger';
 import { ScreenManager } from '../../framework/screens';
 import { Leader } from '../../hero/role/leader';
@@ -9,10 +9,7 @@ import { Tab } from './home_pages';
 import { HomeView } from './home_view';
 import { load } from './package';
 
-/**
- * Shows or hides the main window; the first showing builds it. Full-screen views call it when they open and when they
- * close.
- */
+/** Shows or hides the main window; the first showing builds it. */
 export async function toggleHomeView(show: boolean): Promise<void> {
   const view = ScreenManager.inst.getView<HomeView>(HomeView.URL);
   if (view) view.setVisible(show);
@@ -31,7 +28,7 @@ export async function pageToHomeCom(): Promise<void> {
 
 /** The player cannot go on without it. */
 async function openHomeView(): Promise<void> {
-  while (!(await load())) await alert('加载资源失败，请检查网络后重试', '确定');
+  await insistOn(load);
   const view = (await ScreenManager.inst.open(HomeView.URL)) as HomeView;
   await resumeCombat();
   view.touchable = true;

@@ -31,9 +31,6 @@ export interface HomePageKind {
   hintTypes?(): readonly number[];
 }
 
-/** By `Tab`. Each area puts its page here in its `init`; a tab without a page cannot be chosen. */
-export const homePageKinds: Partial<Record<number, HomePageKind>> = {};
-
 /** Builds each page when it is first chosen, and shows the one that was chosen last. */
 export class HomePages {
   /** The page in view, with its kind; nothing before the first. */
@@ -42,7 +39,10 @@ export class HomePages {
   private request = 0;
 
   /** `place` disposes a page for which there is no place any more. */
-  constructor(private readonly place: (page: HomePage) => void) {}
+  constructor(
+    private readonly kinds: Readonly<Record<Tab, HomePageKind>>,
+    private readonly place: (page: HomePage) => void,
+  ) {}
 
   /** False when the page cannot be had. Whoever has been overtaken by a newer choice gets true. */
   async show(kind: Tab): Promise<boolean> {
@@ -76,8 +76,8 @@ export class HomePages {
 
   private async build(tab: Tab): Promise<HomePage | null> {
     try {
-      const kind = homePageKinds[tab];
-      if (!kind || !(await kind.load())) return null;
+      const kind = this.kinds[tab];
+      if (!(await kind.load())) return null;
       const page = kind.create();
       page.hidden = true;
       page.init();

@@ -13,12 +13,13 @@ import { Leader } from '../../hero/role/leader';
 import type { Button } from '../../kit/controls/button';
 import { touch } from '../../kit/input/touch';
 import { Component } from '../../kit/objects/component';
+import * as hint from '../../screens/hint';
 import { loadScreens } from '../../screens/testing';
 import * as notice from '../notice';
 import { toggleHomeView } from './home_mgr';
-import { type HomePage, homePageKinds, Tab } from './home_pages';
+import { homePageKinds } from './home_page_kinds';
+import { type HomePage, Tab } from './home_pages';
 import { HomeView } from './home_view';
-import { UnlockFuncId } from './unlock_func_id';
 
 class Page extends Component implements HomePage {
   focused = 0;
@@ -35,19 +36,17 @@ let loads: Partial<Record<Tab, Deferred<boolean>>> = {};
 let tips: string[] = [];
 
 /** A page that takes as long as the test wants. */
-function offerPage(tab: Tab, func?: UnlockFuncId): void {
-  homePageKinds[tab] = {
-    func,
-    load() {
-      loads[tab] = new Deferred();
-      return loads[tab].promise;
-    },
-    create() {
-      const page = new Page();
-      built.push([tab, page]);
-      return page;
-    },
-  };
+function offerPage(tab: Tab): void {
+  vi.spyOn(homePageKinds[tab], 'load').mockImplementation(() => {
+    const load = new Deferred<boolean>();
+    loads[tab] = load;
+    return load.promise;
+  });
+  vi.spyOn(homePageKinds[tab], 'create').mockImplementation(() => {
+    const page = new Page();
+    built.push([tab, page]);
+    return page;
+  });
 }
 
 function view(): HomeView {
@@ -69,6 +68,7 @@ const shownPages = () => built.filter(([, page]) => !page.hidden && !page.dispos
 beforeAll(async () => {
   globalThis.support = { nativeSound: false, record: false, topMargin: 60, bottomMargin: 0 };
   await settle(loadScreens('basic', 'common', 'home', 'help'));
+  hint.init();
   notice.init();
   const tables = await settle(getJsonAsync<TableFile>('config/all'));
   fillData(tables ?? {}, null);
@@ -86,7 +86,6 @@ beforeEach(async () => {
 
 afterEach(async () => {
   await settle(ScreenManager.inst.closeAllExcept(''));
-  for (const tab of Object.keys(homePageKinds)) delete homePageKinds[Number(tab)];
   Leader.resetInst();
 });
 
@@ -118,15 +117,6 @@ describe('the tabs', () => {
     expect(shownPages()).toEqual([Tab.Home]);
     tap(Tab.Role);
     await answer(Tab.Role);
-    expect(shownPages()).toEqual([Tab.Role]);
-  });
-
-  test('answer where no page is, and go on with the page that is loading', async () => {
-    tap(Tab.Role);
-    tap(Tab.Camp);
-    await answer(Tab.Role);
-    expect(tips).toEqual(['暂未开放']);
-    expect(view().ctr_page.selectedIndex).toBe(Tab.Role);
     expect(shownPages()).toEqual([Tab.Role]);
   });
 });
@@ -188,11 +178,7 @@ describe('a battle', () => {
   });
 });
 
-test('a tab opens by itself with the stage of its function', async () => {
-  await settle(ScreenManager.inst.closeAllExcept(''));
-  offerPage(Tab.Shop, UnlockFuncId.SHOP);
-  void toggleHomeView(true);
-  await runFrames(testClock, 0.2);
+test('a tab opens by itself with the stage of its function', () => {
   const tab = view().m_chk1;
   Leader.inst.stage.maxPassedStageId = 4;
   expect([tab.title, tab.touchable]).toEqual(['5关解锁', false]);

@@ -1,14 +1,12 @@
 import { BattleCom } from '../../battle/views/hud/battle_com';
-import { formatStr } from '../../core/misc/values';
 import { ResType } from '../../core/player/res_type';
 import { ResourceMgr } from '../../core/player/resource_mgr';
+import { insistOn } from '../../core/res/screens';
 import { ModelBinding, observes } from '../../framework/binding';
 import { ScreenManager } from '../../framework/screens';
 import { TipToaster } from '../../framework/tips';
-import { Leader } from '../../hero/role/leader';
 import type { Button } from '../../kit/controls/button';
 import type { RiftCombatCom } from '../../modes/rift/rift_combat_com';
-import { StageMgr } from '../../modes/stage/stage_mgr';
 import { UI_map_wnd } from '../../screen_bindings/common';
 import { UI_main_panel } from '../../screen_bindings/home';
 import { BATTLE_BG_MUSIC } from '../../screens/audio/consts';
@@ -16,53 +14,54 @@ import { SoundMgr } from '../../screens/audio/sound_mgr';
 import { HintMgr } from '../../screens/hint/hint_mgr';
 import { HintType } from '../../screens/hint/hint_type';
 import type { RedHintCom } from '../../screens/hint/red_hint_com';
+import { setOwnPage } from '../../screens/own_members';
 import type { HintNoticeCom } from '../notice/hint_notice_com';
-import { type HomePage, HomePages, homePageKinds, Tab } from './home_pages';
+import { homePageKinds } from './home_page_kinds';
+import { type HomePage, HomePages, Tab } from './home_pages';
+import { lockTabUntil } from './locked_tab';
 import { UnlockMgr } from './unlock_mgr';
 
 /** The one view that stays: the player's resources above, the tabs below, and the chosen page between them. */
 export class HomeView extends UI_main_panel {
-  private readonly pages = new HomePages(page => this.placePage(page));
+  private readonly pages = new HomePages(homePageKinds, page => this.placePage(page));
   /** Ends when the newest choice of a tab has been followed. */
   private turning: Promise<void> = Promise.resolve();
   /** The page of the chosen tab could not be had, and there was no other tab to go back to. */
   private stranded = false;
-  private tabs: readonly Button[] = [];
-  private titles: readonly string[] = [];
 
   override initUI(): void {
     super.initUI();
-    this.tabs = [this.m_chk1, this.m_chk2, this.m_chk3, this.m_chk4, this.m_chk5];
-    this.titles = this.tabs.map(tab => tab.title);
     this.leaveTopMargin();
     this.m_gold.bindRes(ResType.T_GOLD);
     this.m_jade.bindRes(ResType.T_JADE);
     this.m_jl.bindRes(ResType.T_JL);
     this.m_coupon.bindRes(ResType.T_COUPON);
     this.m_eng.bindRes(ResType.T_GEM_ENG);
-    this.tabs.forEach((tab, index) => {
-      const kind = homePageKinds[index];
-      if (kind?.hintTypes) tab.child<RedHintCom>('red_hint')?.addHintTypes(kind.hintTypes(), kind.func);
+    const tabs: Button[] = [this.m_chk1, this.m_chk2, this.m_chk3, this.m_chk4, this.m_chk5];
+    tabs.forEach((tab, index: Tab) => {
+      const { hintTypes, func } = homePageKinds[index];
+      if (hintTypes) tab.child<RedHintCom>('red_hint')?.addHintTypes(hintTypes(), func);
+      if (func) lockTabUntil(tab, func, tab.title);
+      else setOwnPage(tab, 'lock', 1);
     });
     HintMgr.inst.addHintListener(HintType.HtEquipFull, this.markFullBag, this);
     this.child<HintNoticeCom>('_notice')?.init();
     this.ctr_page.on('change', this.turn, this);
     this.ctr_combat.on('change', () => {
-      if (this.ctr_page.selectedIndex === Tab.Home) this.turn(Tab.Home);
+      if (this.ctr_page.selectedIndex === Tab.Home) this.turn();
     });
     // A tap on the tab that is chosen changes no page.
-    this.m_chk3.on('click', () => this.stranded && this.turn(Tab.Home));
+    this.m_chk3.on('click', () => this.stranded && this.turn());
     this.touchable = false;
   }
 
   /** Ends when the first page is there. Whoever opens the view lets the player touch it. */
   override async open(): Promise<void> {
     ModelBinding.bind(this, ResourceMgr.inst);
-    ModelBinding.bind(this, Leader.inst.stage);
     this.m_boardcast.bind();
     this.m_score.bind();
     await super.open();
-    await this.showFirstPage();
+    await insistOn(async () => this.disposed || this.pages.show(this.chosenPage));
   }
 
   /** Broadcasts wait until the player can see them. */
@@ -110,12 +109,6 @@ export class HomeView extends UI_main_panel {
     this.m_list_holder.height -= margin;
   }
 
-  private async showFirstPage(): Promise<void> {
-    while (!this.disposed && !(await this.pages.show(this.chosenPage))) {
-      await TipToaster.inst.alert('加载资源失败，请检查网络后重试', '确定');
-    }
-  }
-
   private get chosenPage(): Tab {
     const tab = this.ctr_page.selectedIndex;
     return tab === Tab.Home && this.ctr_combat.selectedIndex === 1 ? Tab.Battle : tab;
@@ -127,19 +120,18 @@ export class HomeView extends UI_main_panel {
     return kind === Tab.Battle ? Tab.Home : kind;
   }
 
-  private turn(previous: Tab): void {
-    this.turning = this.followChoice(previous);
+  private turn(): void {
+    this.turning = this.followChoice();
   }
 
   /** Where there is no way on, the tabs go back and the player reads why. */
-  private async followChoice(previous: Tab): Promise<void> {
+  private async followChoice(): Promise<void> {
     const chosen = this.chosenPage;
     this.stranded = false;
     if ((await this.pages.show(chosen)) || this.disposed) return;
-    const exists = homePageKinds[chosen] !== undefined;
-    this.ctr_page.selectedIndex = exists ? this.shownTab : previous;
+    this.ctr_page.selectedIndex = this.shownTab;
     this.stranded = this.chosenPage === chosen;
-    TipToaster.inst.tip(exists ? '加载失败，请检查网络' : '暂未开放');
+    TipToaster.inst.tip('加载失败，请检查网络');
   }
 
   /** Pages lie below the bars and everything that floats over them. */
@@ -155,21 +147,6 @@ export class HomeView extends UI_main_panel {
     this.addChildAt(page, this.childIndex(holder));
   }
 
-  @observes(() => StageMgr, 'maxPassedStageId')
-  protected updateLocks(): void {
-    for (const [index, tab] of this.tabs.entries()) {
-      const kind = homePageKinds[index];
-      const unlocked = !kind?.func || UnlockMgr.inst.checkUnlock(kind.func);
-      const lock = tab.controller('lock');
-      if (lock) lock.selectedIndex = kind && unlocked ? 1 : 0;
-      tab.touchable = unlocked;
-      if (kind?.func) {
-        const stage = UnlockMgr.inst.getUnlockLevel(kind.func);
-        tab.title = unlocked ? this.titles[index] : formatStr('{0}关解锁', stage);
-      }
-    }
-  }
-
   @observes(() => ResourceMgr, 'maxTl')
   protected updateMaxStamina(maximum: number): void {
     this.m_jl.setMaxCnt(maximum);
@@ -178,6 +155,6 @@ export class HomeView extends UI_main_panel {
   private markFullBag(_hint: number, count: number): void {
     const hint = this.m_chk2.controller('hint');
     if (hint) hint.selectedIndex = count > 0 ? 1 : 0;
-    this.m_chk2.title = count > 0 ? '装备已满' : this.titles[Tab.Role];
+    this.m_chk2.title = count > 0 ? '装备已满' : '角色';
   }
 }

@@ -2,7 +2,7 @@
 
 export const outside: {
   /** Whether the player looks at the main window. */
-  isHomeShown?(): boolean;
+  isHomeShown: (() => boolean) | null;
   /** Tells the player that a function has opened. */
-  showFunctionUnlock?(funcId: number): Promise<unknown>;
-} = {};
+  showFunctionUnlock: ((funcId: number) => Promise<unknown>) | null;
+} = { isHomeShown: null, showFunctionUnlock: null };

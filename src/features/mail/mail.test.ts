@@ -17,7 +17,7 @@ import { MailMgr, mailsThatFit } from './mail_mgr';
 const unread = () => HintMgr.inst.getHint(HintType.HtMail);
 
 function openMailbox(): Promise<MailListWnd> {
-  homeButtonKinds.btn_mail?.open();
+  void homeButtonKinds.btn_mail.open();
   return screenOf(MailListWnd);
 }
 

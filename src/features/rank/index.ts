@@ -1,8 +1,16 @@
-import { homeButtonKinds } from '../home/home_buttons';
+import { areaLoader, registerView } from '../../core/res/screens';
+import { bindUI } from '../../screen_bindings/rank';
 import { CombatValRankView } from './combat_val_rank_view';
+import { RiftRankView } from './rift_rank_view';
+import { StageRankView } from './stage_rank_view';
 
-export { load } from './package';
+const loader = areaLoader([['rank', bindUI]], () => {
+  registerView(CombatValRankView);
+  registerView(StageRankView);
+  registerView(RiftRankView);
+});
 
-export function init(): void {
-  homeButtonKinds.btn_rank = { open: CombatValRankView.open };
+/** Brings the views of the boards. */
+export function load(): Promise<boolean> {
+  return loader.run();
 }

@@ -1,13 +1,10 @@
 import { Event } from '../../core/define';
 import { registerView } from '../../core/res/screens';
 import { EventHub } from '../../framework/events';
-import { ScreenManager } from '../../framework/screens';
-import { homeButtonKinds } from '../home/home_buttons';
 import { SettingWnd } from './setting_wnd';
 import { SettingsMgr } from './settings_mgr';
 
 export function init(): void {
   EventHub.inst.addEventListener(Event.LoginOnceEv, () => SettingsMgr.inst.load());
   registerView(SettingWnd);
-  homeButtonKinds.btn_setting = { open: () => ScreenManager.inst.open(SettingWnd.URL) };
 }

@@ -66,15 +66,15 @@ const receivers: readonly ((role: Role, leader: Leader) => void)[] = [
   (role, leader) => role.Rift && leader.rift.update(role.Rift),
   role => role.ShopGoods && ShopMgr.inst.init(role.ShopGoods),
   role => GemMgr.inst.init(role),
-  role => role.ActBriefs && ActivityMgr.inst.updateBriefList(role.ActBriefs),
   role => role.Camp && CampMgr.inst.update(role.Camp),
-  role => role.OffBonus && CampMgr.inst.updateOfflineBonus(role.OffBonus),
+  role => role.ActBriefs && ActivityMgr.inst.updateBriefList(role.ActBriefs),
   role => BuffMgr.inst.init(role.Buffs),
   role => BagMgr.inst.init(role.Items, role.ItemUse),
   (role, leader) => leader.skillBar.init(role.SkSet, leader.career),
   (role, leader) => leader.playerChar.initWithLeader(role.SkSet),
   // A new role has reported none yet.
   (role, leader) => role.CombatVal > 0n && leader.playerChar.setCombatVal(longToNumber(role.CombatVal)),
+  role => role.OffBonus && CampMgr.inst.updateOfflineBonus(role.OffBonus),
   (role, leader) => {
     leader.combatId = role.CombatId;
   },

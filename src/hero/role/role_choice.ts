@@ -1,6 +1,5 @@
-// The player's way to his role after the login.
-import { alert } from '../../core/misc/values';
 import { sdkStatisticUserSetOnce } from '../../core/native/analytics';
+import { insistOn } from '../../core/res/screens';
 import { ScreenManager } from '../../framework/screens';
 import { getCareerName } from './career';
 import { load } from './package';
@@ -10,7 +9,7 @@ import { RoleMgr } from './role_mgr';
 
 /** Ends with the career that the player has confirmed. He cannot go on without one. */
 export async function chooseRole(): Promise<number> {
-  while (!(await load())) await alert('加载资源失败，请检查网络后重试', '确定');
+  await insistOn(load);
   const created = createdCareers();
   reportCreated(created);
   const view = RoleMgr.inst.curRoleCareer > 0 ? RoleListView : RoleCreateView;

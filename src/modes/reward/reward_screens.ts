@@ -1,7 +1,7 @@
 // Opens the result windows. Each call ends when the player is done with its window, or when there can be none.
 import { LocalStorageKey } from '../../core/define';
 import { ask } from '../../core/misc/dialogs';
-import { ScreenManager } from '../../framework/screens';
+import { openLoaded } from '../../core/res/screens';
 import { LocalStore } from '../../framework/store';
 import { DungeonChooseWnd, DungeonPage } from '../stage/dungeons/dungeon_choose_wnd';
 import { load as loadStage } from '../stage/package';
@@ -57,5 +57,5 @@ export async function showRealmRewards(items: Items): Promise<void> {
 }
 
 async function chooseNext(page: DungeonPage): Promise<void> {
-  if (await loadStage()) await ScreenManager.inst.open(DungeonChooseWnd.URL, page);
+  await openLoaded(loadStage, DungeonChooseWnd, page);
 }

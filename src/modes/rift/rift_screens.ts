@@ -1,5 +1,6 @@
 import type { SkillDef } from '../../battle/skills/skill_def';
 import { ask } from '../../core/misc/dialogs';
+import { openLoaded } from '../../core/res/screens';
 import { pageToHomeCom } from '../../features/home/home_mgr';
 import { HomeView } from '../../features/home/home_view';
 import { ScreenManager } from '../../framework/screens';
@@ -10,7 +11,7 @@ import { RiftSkillWnd } from './rift_skill_wnd';
 
 /** At the highest floor that is open. */
 export async function openRift(): Promise<void> {
-  if (await load()) await ScreenManager.inst.open(RiftInfoWnd.URL, Leader.inst.rift.maxUnlockRift);
+  await openLoaded(load, RiftInfoWnd, Leader.inst.rift.maxUnlockRift);
 }
 
 export async function returnToRift(): Promise<void> {

@@ -1,10 +1,12 @@
 import '../../kit/headless';
 import { Container } from 'pixi.js';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { setCareerSource } from '../../core/define';
+import { fillData } from '../../core/config/data';
 import { runFrames } from '../../engine/testing';
 import { Logger } from '../../framework/logger';
 import { testClock } from '../../framework/testing';
+import { Career } from '../../hero/role/career';
+import { Leader } from '../../hero/role/leader';
 import { Component } from '../../kit/objects/component';
 import { packages } from '../../kit/packages/packages';
 import { EffectMgr } from './effect_mgr';
@@ -21,7 +23,8 @@ function note(name: string, play: Promise<boolean>): void {
 }
 
 beforeAll(() => {
-  setCareerSource(() => 2);
+  fillData({ career_level: {}, world_config: {} }, null);
+  Leader.inst.career = Career.HUNTER;
   packages.add({ package: 'effect0', id: 'effect0-', clips: { hit: clip }, items: {} });
   packages.add({ package: 'effect2', id: 'effect2-', clips: { hit: clip, arrow: clip }, items: {} });
 });

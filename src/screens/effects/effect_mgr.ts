@@ -1,7 +1,8 @@
 import type { Container, PointData } from 'pixi.js';
-import { PkgName, wrapKey } from '../../core/define';
+import { PkgName } from '../../core/define';
 import { Logger } from '../../framework/logger';
 import { singleton } from '../../framework/singleton';
+import { wrapKey } from '../../hero/role/career_key';
 import type { Component } from '../../kit/objects/component';
 import type { KitObject } from '../../kit/objects/object';
 import { factory } from '../../kit/packages/factory';

@@ -1,17 +1,14 @@
 import '../../kit/headless';
 import { beforeAll, beforeEach, expect, test } from 'vitest';
-import { ObservableModel, observable } from '../../framework/model';
+import { fillData } from '../../core/config/data';
+import { UnlockFuncId } from '../../features/home/unlock_func_id';
+import { Leader } from '../../hero/role/leader';
 import { factory } from '../../kit/packages/factory';
 import { packages } from '../../kit/packages/packages';
 import { UI_redhint } from '../../screen_bindings/basic';
 import { init } from '.';
 import { HintMgr } from './hint_mgr';
-import { outside } from './outside';
 import type { RedHintCom } from './red_hint_com';
-
-class Stages extends ObservableModel {
-  @observable accessor maxPassedStageId = 29;
-}
 
 let dot: RedHintCom;
 
@@ -49,15 +46,15 @@ test('a dot shows while one of its hints counts something, and forgets those of 
 });
 
 test('a dot stays unseen until its function opens, and is free of it afterwards', () => {
-  const stages = new Stages();
-  outside.getUnlockLevel = funcId => (funcId === 1003 ? 30 : 0);
-  outside.stageMgr = () => stages;
+  fillData({ career_level: {}, world_config: {}, function_unlock: {} }, null);
+  const stages = Leader.inst.stage;
+  stages.maxPassedStageId = 29;
   HintMgr.inst.setHint(1, 1);
-  dot.addHintType(1, 1003);
+  dot.addHintType(1, UnlockFuncId.ADVENTURE_GOLD);
   expect([dot.visible, dot.alpha]).toEqual([true, 0]);
   stages.maxPassedStageId = 30;
   expect(dot.alpha).toBe(1);
-  dot.addHintType(1, 5);
+  dot.addHintType(1, UnlockFuncId.EQ_AUTO_SPLIT);
   stages.maxPassedStageId = 29;
   expect(dot.alpha).toBe(1);
 });

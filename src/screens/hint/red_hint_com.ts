@@ -1,7 +1,8 @@
-import type { ObservableModel } from '../../framework/model';
+import { UnlockMgr } from '../../features/home/unlock_mgr';
+import { Leader } from '../../hero/role/leader';
+import type { StageMgr } from '../../modes/stage/stage_mgr';
 import { UI_redhint } from '../../screen_bindings/basic';
 import { HintMgr } from './hint_mgr';
-import { outside } from './outside';
 
 /** A red dot: seen while any of its hints counts something, and not before its function is open. */
 export class RedHintCom extends UI_redhint {
@@ -9,7 +10,7 @@ export class RedHintCom extends UI_redhint {
   private onStatus: ((shown: boolean) => void) | null = null;
   private unlockStage = 0;
   /** Watched while the dot waits for a function. */
-  private stageMgr: ObservableModel | null = null;
+  private stageMgr: StageMgr | null = null;
 
   addHintType(id: number, funcId = 0): void {
     this.addHintTypes([id], funcId);
@@ -58,11 +59,11 @@ export class RedHintCom extends UI_redhint {
   private waitForFunction(funcId: number): void {
     this.stageMgr?.unwatchProp('maxPassedStageId', this.showFunction, this);
     this.stageMgr = null;
-    this.unlockStage = funcId > 0 ? (outside.getUnlockLevel?.(funcId) ?? 0) : 0;
+    this.unlockStage = funcId > 0 ? UnlockMgr.inst.getUnlockLevel(funcId) : 0;
     this.alpha = 1;
     if (this.unlockStage === 0) return;
-    this.stageMgr = outside.stageMgr?.() ?? null;
-    this.stageMgr?.watchPropImmediate('maxPassedStageId', this.showFunction, this);
+    this.stageMgr = Leader.inst.stage;
+    this.stageMgr.watchPropImmediate('maxPassedStageId', this.showFunction, this);
   }
 
   private showFunction(passedStage: number): void {

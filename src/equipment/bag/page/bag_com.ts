@@ -1,7 +1,7 @@
 import { refusedInRift } from '../../../battle/rift_ban';
 import type { HomePage } from '../../../features/home/home_pages';
+import { lockTabUntil } from '../../../features/home/locked_tab';
 import { UnlockFuncId } from '../../../features/home/unlock_func_id';
-import { UnlockMgr } from '../../../features/home/unlock_mgr';
 import { ModelBinding, observes } from '../../../framework/binding';
 import { ScreenManager } from '../../../framework/screens';
 import { TipToaster } from '../../../framework/tips';
@@ -9,7 +9,6 @@ import { GemMgr } from '../../../gems_crafting/gem/gem_mgr';
 import { GemAdvOpView } from '../../../gems_crafting/gem/workshop/gem_adv_op_view';
 import { Leader } from '../../../hero/role/leader';
 import { build } from '../../../kit/packages/binding';
-import { StageMgr } from '../../../modes/stage/stage_mgr';
 import { UI_prop_wnd } from '../../../screen_bindings/common';
 import { UI_bag_com } from '../../../screen_bindings/home';
 import { HintType } from '../../../screens/hint/hint_type';
@@ -37,8 +36,9 @@ export class BagCom extends UI_bag_com implements HomePage {
     this.m_gem.init();
     this.m_chk_equip.m_red_hint.addHintType(HintType.HtEqUpHint);
     this.m_chk_gem.m_red_hint.addHintTypes(GemMgr.inst.getAllHintTypes());
+    lockTabUntil(this.m_chk_gem, UnlockFuncId.GEM, '宝石', '{0}关开启');
     this.connectButtons();
-    for (const model of [EquipMgr.inst, GemMgr.inst, Leader.inst.stage]) ModelBinding.bind(this, model);
+    for (const model of [EquipMgr.inst, GemMgr.inst]) ModelBinding.bind(this, model);
   }
 
   async onFocus(): Promise<void> {
@@ -62,15 +62,6 @@ export class BagCom extends UI_bag_com implements HomePage {
   protected markWear(wearId: number): void {
     this.m_btn_wear1.selected = wearId === 1;
     this.m_btn_wear2.selected = wearId === 2;
-  }
-
-  @observes(() => StageMgr, 'maxPassedStageId')
-  protected showGemTab(): void {
-    const tab = this.m_chk_gem;
-    const unlocked = UnlockMgr.inst.checkUnlock(UnlockFuncId.GEM);
-    tab.ctr_lock.selectedIndex = unlocked ? 1 : 0;
-    tab.touchable = unlocked;
-    tab.title = unlocked ? '宝石' : `${UnlockMgr.inst.getUnlockLevel(UnlockFuncId.GEM)}关开启`;
   }
 
   @observes(() => GemMgr, 'echoVal')

@@ -1,4 +1,4 @@
-import { ScreenManager } from '../../../framework/screens';
+import { openLoaded } from '../../../core/res/screens';
 import { UI_jade_wnd } from '../../../screen_bindings/shop';
 import { load } from '../package';
 import { fillJadeList } from './jade_item_com';
@@ -6,7 +6,7 @@ import { fillJadeList } from './jade_item_com';
 /** Sells diamonds over whatever screen the player has run short in. */
 export class JadeWnd extends UI_jade_wnd {
   static async open(): Promise<void> {
-    if (await load()) await ScreenManager.inst.open(JadeWnd.URL);
+    await openLoaded(load, JadeWnd);
   }
 
   override async open(): Promise<void> {

@@ -1,5 +1,5 @@
 import { Data } from '../../../core/config/data';
-import { LocalStorageKey, MAX_AFFIX_BOOK_RARE, wrapKey } from '../../../core/define';
+import { LocalStorageKey, MAX_AFFIX_BOOK_RARE } from '../../../core/define';
 import { formatStr } from '../../../core/misc/values';
 import { ResType } from '../../../core/player/res_type';
 import { filterPositions } from '../../../equipment/equip/positions';
@@ -8,6 +8,7 @@ import { setUpTopBar } from '../../../features/home/top_bar';
 import { Logger } from '../../../framework/logger';
 import { LocalStore } from '../../../framework/store';
 import { TipToaster } from '../../../framework/tips';
+import { wrapKey } from '../../../hero/role/career_key';
 import { RewardCenter } from '../../../modes/reward/reward_center';
 import { RewardItem } from '../../../modes/reward/reward_item';
 import { checkCosts } from '../../../modes/reward/reward_lists';

@@ -1,9 +1,9 @@
 import { sdkStatisticBehavior } from '../../../core/native/analytics';
 import { coveringHome } from '../../../features/home/covering_home';
+import { lockTabUntil } from '../../../features/home/locked_tab';
 import { setUpTopBar } from '../../../features/home/top_bar';
 import { UnlockFuncId } from '../../../features/home/unlock_func_id';
 import { UI_artisan_panel } from '../../../screen_bindings/camp';
-import { lockTabUntil } from '../locked_tab';
 
 /** The artisan makes pieces, and hardens them. */
 export class ArtisanView extends coveringHome(UI_artisan_panel) {

@@ -4,8 +4,8 @@ import { EquipChooseWnd } from '../../../equipment/equip/windows/equip_choose_wn
 import { TipToaster } from '../../../framework/tips';
 import { checkCosts, fillCostList } from '../../../modes/reward/reward_lists';
 import { UI_artisan_harden_com } from '../../../screen_bindings/camp';
+import { setOwnVisible } from '../../../screens/own_members';
 import { onPress } from '../../../screens/press';
-import { setOwnVisible } from '../../own_members';
 import { Workpiece } from '../workpiece';
 
 const HIGHEST_RARE = 4;

@@ -8,7 +8,7 @@ import { coveringHome } from '../../../features/home/covering_home';
 import { setUpTopBar } from '../../../features/home/top_bar';
 import { Leader } from '../../../hero/role/leader';
 import { type UI_illustrate_item, UI_illustrate_panel } from '../../../screen_bindings/camp';
-import { setOwnText } from '../../own_members';
+import { setOwnText } from '../../../screens/own_members';
 
 const PREVIEW_LEVEL = 100;
 

@@ -13,8 +13,8 @@ import { RewardCenter } from '../../../modes/reward/reward_center';
 import { checkCosts } from '../../../modes/reward/reward_lists';
 import { UI_depot_panel } from '../../../screen_bindings/camp';
 import { FuncResConfirmWnd } from '../../../screens/common/func_res_confirm_wnd';
+import { setOwnVisible } from '../../../screens/own_members';
 import { onPress } from '../../../screens/press';
-import { setOwnVisible } from '../../own_members';
 
 /** The depot that all heroes of the player share, above this hero's bag. The card of a piece moves it. */
 export class DepositView extends coveringHome(UI_depot_panel) {

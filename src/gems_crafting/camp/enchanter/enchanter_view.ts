@@ -2,10 +2,10 @@ import { ResType } from '../../../core/player/res_type';
 import type { Equip } from '../../../equipment/equip/equip';
 import { EquipChooseWnd } from '../../../equipment/equip/windows/equip_choose_wnd';
 import { coveringHome } from '../../../features/home/covering_home';
+import { lockTabUntil } from '../../../features/home/locked_tab';
 import { setUpTopBar } from '../../../features/home/top_bar';
 import { UnlockFuncId } from '../../../features/home/unlock_func_id';
 import { UI_enchanter_panel } from '../../../screen_bindings/camp';
-import { lockTabUntil } from '../locked_tab';
 
 /** The enchanter improves pieces that the player owns, and sells what that takes. */
 export class EnchanterView extends coveringHome(UI_enchanter_panel) {

@@ -3,8 +3,8 @@ import { ColorMarkup } from '../../../framework/markup';
 import { TipToaster } from '../../../framework/tips';
 import { fillRewardList } from '../../../modes/reward/reward_lists';
 import { UI_tavern_item } from '../../../screen_bindings/camp';
+import { setOwnText } from '../../../screens/own_members';
 import { onPress } from '../../../screens/press';
-import { setOwnText } from '../../own_members';
 import { CampMgr } from '../camp_mgr';
 import { Task, TaskSt } from './task';
 

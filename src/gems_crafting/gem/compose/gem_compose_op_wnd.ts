@@ -1,7 +1,7 @@
 import { ScreenManager } from '../../../framework/screens';
 import { UI_gem_levelup_info } from '../../../screen_bindings/gem';
 import { Answer } from '../../../screens/answer';
-import { setOwnPage } from '../../own_members';
+import { setOwnPage } from '../../../screens/own_members';
 import { fillGemCard } from '../detail/gem_card';
 import type { Gem } from '../gem';
 

@@ -30,7 +30,7 @@ export class AdventureDungeonInfoWnd extends UI_stage_dungeon_info_wnd {
     const slider = this.m_slid1;
     slider.wrapValueCb = difficultyName;
     slider.min = 1;
-    slider.max = Data.difficulty_config.keys.length;
+    slider.max = Math.min(Data.difficulty_config.keys.length, Data.adventure_dungeon_diffculty.keys.length);
     slider.on('change', () => this.setDifficulty(dun, this.difficulty));
     this.m_subBtn1.on('click', () => this.setDifficulty(dun, this.difficulty - 1));
     this.m_addBtn1.on('click', () => this.setDifficulty(dun, this.difficulty + 1));
@@ -80,7 +80,7 @@ export class AdventureDungeonInfoWnd extends UI_stage_dungeon_info_wnd {
 
   private async fight(dun: AdvDun, difficulty: number): Promise<void> {
     const admitted = () =>
-      need(isOpen(difficulty), lockedText(difficulty)) &&
+      need(isOpen(difficulty), formatStr('通过{0}关可解锁', gateOf(difficulty))) &&
       needResource(ResType.T_JL, dun.tlCost) &&
       needBagRoom() &&
       needAttempt(dun);
@@ -96,15 +96,13 @@ export class AdventureDungeonInfoWnd extends UI_stage_dungeon_info_wnd {
   }
 }
 
-/** A difficulty that the table lacks never opens. */
-function isOpen(difficulty: number): boolean {
-  const gate = Data.adventure_dungeon_diffculty.get(difficulty);
-  return gate !== undefined && gate.level <= Leader.inst.stage.maxPassedStageId;
+/** The stage that has to be passed for it. */
+function gateOf(difficulty: number): number {
+  return Data.adventure_dungeon_diffculty.get(difficulty)?.level ?? 0;
 }
 
-function lockedText(difficulty: number): string {
-  const gate = Data.adventure_dungeon_diffculty.get(difficulty);
-  return gate ? formatStr('通过{0}关可解锁', gate.level) : '暂未开放';
+function isOpen(difficulty: number): boolean {
+  return gateOf(difficulty) <= Leader.inst.stage.maxPassedStageId;
 }
 
 async function mop(dun: AdvDun, difficulty: number): Promise<void> {
