@@ -16,5 +16,5 @@ export const eff_conf: Source<'eff_conf'> = {
   // Their rings lie at the feet.
   enter: { k_point: [0.5, 0.42] },
   levelup: { k_point: [0.5, 0.44] },
-  revive: { k_point: [0.5, 0.47] },
+  revive: { k_point: [0.5, 0.53] },
 };

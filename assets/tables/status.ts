@@ -103,7 +103,7 @@ export const status: Source<'status'> = {
     name: '不屈',
     icon: 'skill/34000',
     overwrite: ['debuff'],
-    effect: [['revive', '2', '1']],
+    effect: [['revive', '3']],
     effect_play_timing: 3,
   },
   60080: {
