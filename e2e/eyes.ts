@@ -12,6 +12,8 @@ declare global {
   var findOnScreen: (wanted: string) => PointData | null;
   /** All texts of the screen, from back to front; "✓" stands before what is ticked. */
   var readScreen: () => string;
+  /** The layers on which screens lie, from back to front; none while the page loads. */
+  var layersOnStage: () => KitObject[];
 }
 
 export function openEyes(): void {
@@ -44,9 +46,8 @@ export function openEyes(): void {
 
   /** What a finger would touch there. */
   function touchedAt(point: PointData): KitObject | null {
-    const layers = app?.stage.children.toReversed() ?? [];
-    for (const node of layers.flatMap(layer => layer.children.toReversed() as Node[])) {
-      const touched = node.screenObject?.hitTest(point, node.parent);
+    for (const layer of layersOnStage().reverse()) {
+      const touched = layer.hitTest(point, layer.node.parent);
       if (touched) return touched;
     }
     return null;
@@ -78,6 +79,11 @@ export function openEyes(): void {
     }
     return null;
   }
+
+  globalThis.layersOnStage = () =>
+    (app?.stage.children ?? []).flatMap(({ children }) =>
+      children.flatMap((node: Node) => node.screenObject ?? []),
+    );
 
   globalThis.findOnScreen = wanted => {
     const found = look(wanted);

@@ -1,0 +1,22 @@
+// For a long run: FINGERS_SEEDS=1,2,3,4 FINGERS_SECONDS=600 npm run e2e -- fingers
+import { test } from 'vitest';
+import { HUNTER, MAGE } from '../server/testing/world';
+import { latePlayer } from './fingers/late_player';
+import { phoneOf } from './fingers/phone';
+import { Walk } from './fingers/walk';
+import { service, veteran } from './scene';
+
+const seeds = (process.env.FINGERS_SEEDS ?? '1').split(',').map(Number);
+const seconds = Number(process.env.FINGERS_SECONDS ?? 25);
+
+test.for(seeds)(
+  'fingers without a plan break nothing, and always find back (seed %i)',
+  { timeout: (seconds + 400) * 1000 },
+  async seed => {
+    const player = await veteran(latePlayer(seed % 2 ? HUNTER : MAGE));
+    await player.taps('出战');
+    const walk = new Walk(phoneOf(player, service), seed);
+    await walk.go(seconds);
+    console.info(`Seed ${seed}: ${walk.moves.length} moves`);
+  },
+);
