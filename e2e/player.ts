@@ -2,6 +2,7 @@ import { join } from 'node:path';
 import type { PointData } from 'pixi.js';
 import type { Browser, BrowserContext, Page, ViewportSize } from 'playwright-core';
 import { expect } from 'vitest';
+import { ENDED } from '../src/core/network/calls';
 import { root } from '../tools/generators/generator';
 import { openEyes } from './eyes';
 import { paintOnDemand } from './paint';
@@ -10,6 +11,8 @@ import { paintOnDemand } from './paint';
 const PATIENCE_MS = 30_000;
 /** Between two taps on one place, so that the game does not take them for a double tap. */
 const PAUSE_MS = 400;
+/** What is logged of a line that is down, and of a request that was lost with it. */
+const LINE_TROUBLE = new RegExp(`^WebSocket connection|errcode = ${ENDED}$`);
 const FINGER_WIDTH = 40;
 const phone = { width: 480, height: 800 };
 export const tallPhone = { width: 1080, height: 2340 };
@@ -24,7 +27,7 @@ export class Player {
   private constructor(readonly page: Page) {
     page.on('pageerror', error => this.errors.push(String(error)));
     page.on('console', message => {
-      const isError = message.type() === 'error' && !message.text().startsWith('WebSocket connection');
+      const isError = message.type() === 'error' && !LINE_TROUBLE.test(message.text());
       if (isError) this.errors.push(message.text());
     });
   }

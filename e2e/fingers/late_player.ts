@@ -11,14 +11,14 @@ const affixes = Object.keys(gem_random_affix);
 export function latePlayer(career: number): Past {
   const { gold, exp, passPoints, ...smallChange } = Res;
   const commands = [
-    'pass 45',
+    'pass 60',
     `addres ${gold} 5000000`,
-    `addres ${exp} 3000000`,
+    `addres ${exp} 300000`,
     `addres ${passPoints} 500`,
     ...Object.values(smallChange).map(kind => `addres ${kind} 3000`),
     ...Object.keys(item_config).map(id => `additem ${id} 60`),
     ...Object.entries(equip_config).map(
-      ([id, { rare = [1] }], at) => `addequip ${id} 30 ${rare[at % rare.length]}`,
+      ([id, { rare = [1] }], at) => `addequip ${id} 60 ${rare[at % rare.length]}`,
     ),
     ...Object.keys(gem_config).flatMap((id, at) =>
       Array(3).fill(`addgem ${id} ${affixes[at % affixes.length]}`),

@@ -78,12 +78,17 @@ export function survey(layers: readonly KitObject[], width: number, height: numb
     if (point) found.targets.push({ path, x: point.x, y: point.y, use });
   }
 
+  function nameOf({ name, itemUrl, parent }: Thing, index: number): string {
+    const isCell = parent !== null && 'itemCount' in parent;
+    return name || (isCell ? `cell ${Math.min(index, cellsApart)}` : itemUrl || 'ground');
+  }
+
   function visit(node: Container & { screenObject?: Thing }, above: string, index: number): void {
     if (!node.visible || node.alpha === 0) return;
     const thing = node.screenObject;
     let path = above;
     if (thing) {
-      const name = thing.name || `${thing.itemUrl}#${above ? Math.min(index, cellsApart) : ''}`;
+      const name = nameOf(thing, index);
       path = above ? `${above} > ${name}` : name;
       note(thing, path);
     }

@@ -20,6 +20,7 @@ export interface Phone {
 }
 
 const HOME_TAB = / > chk3$/;
+const FIGHT_BUTTON = / > btn_fight$/;
 const WAITING = /^\$(net|load)Mask/;
 const LOGIN_BUTTON = / > btn_tour_login$/;
 /** What somebody who wants to get back to the main window tries first. */
@@ -31,6 +32,8 @@ const TRIES_TO_GET_HOME = 300;
 const PAUSE_MS = 200;
 /** Mostly the next tap comes before the screen has settled. */
 const PAUSES_MS = [0, 0, 30, 100, 200, 400];
+/** The chance that the fight button is tapped when it is in reach. */
+const ZEAL = 0.1;
 const MOVES_BETWEEN_CUTS = 60;
 const MOVES_WITHOUT_LINE = 5;
 const WORDS = ['', ' ', '0', '-1', '3', '1.5', '99999999999', 'SAMPLE', '新名字', "'%&\\", '长'.repeat(40)];
@@ -71,12 +74,18 @@ export class Walk {
       // The page has started anew. A new account or hero would have little to tap.
       if (holds(targets, LOGIN_BUTTON)) break;
       if (holds(targets, HOME_TAB)) away = 0;
-      if (targets.length > 0) await this.use(this.curiosity.choose(targets));
+      if (targets.length > 0) await this.use(this.choose(targets));
       // Now a request may be on its way.
       await this.troubleLine();
       await this.phone.wait(this.oneOf(PAUSES_MS));
     }
     await this.getHome();
+  }
+
+  /** Curiosity alone would soon tire of the button that begins a fight. */
+  private choose(targets: readonly Target[]): Target {
+    const fight = targets.find(({ path }) => FIGHT_BUTTON.test(path));
+    return fight && this.random() < ZEAL ? fight : this.curiosity.choose(targets);
   }
 
   private async getHome(): Promise<void> {

@@ -137,6 +137,7 @@ test('an upgrade flashes in the affixes, and a reset takes it back for jade', as
   page.m_btn_reset.click();
   expect(await tipAfter(tips, (await screenOf(ConfirmResWnd)).m_acceptBtn)).toBe('已重置');
   expect([piece.upgradeCnt, jade - owned(JADE), line.m_time.text]).toEqual([0, 100, '']);
+  expect(await tipAfter(tips, page.m_btn_reset)).toBe('该装备还没有强化过！');
 });
 
 test('a re-roll is dropped, or waits through a closed screen and a refusal until it is kept', async () => {

@@ -38,6 +38,7 @@ export class HardenCom extends UI_artisan_harden_com {
     card.updatePreviewEq(piece, Math.min(this.height - 400, 315));
     const costs = fillCostList(this.m_list_cost, piece.getHardedNeeds());
     setOwnVisible(this, '_hardest', costs.length === 0);
+    this.m_btn_confirm.enabled = costs.length > 0;
   }
 
   private async harden(): Promise<void> {

@@ -59,6 +59,7 @@ export class LevelupCom extends UI_enchanter_levelup_com {
   private async reset(): Promise<void> {
     const piece = this.piece.current;
     if (!piece) return TipToaster.inst.tip(NO_PIECE);
+    if (piece.upgradeCnt === 0) return TipToaster.inst.tip('该装备还没有强化过！');
     const question = '是否重置该装备的强化等级？重置后将失去已有的强化效果。';
     if (!(await confirmRes(question, ResType.T_JADE, RESET_JADE, true))) return;
     if (!checkCosts([RewardItem.resource(ResType.T_JADE, RESET_JADE)])) return;
