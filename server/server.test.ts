@@ -167,6 +167,23 @@ describe('a player', () => {
     expect(client.look(MessageID.S2C_SYNC_ROLE_BRIEF)).toHaveLength(0);
   });
 
+  it.each([false, true])('hears again of what has gone last (server started anew: %s)', async anew => {
+    const first = await world.newPlayer();
+    await command(first, 'pass 8', 'addres 106 500', 'addgem 101 2001');
+    const [{ Id }] = first.look(MessageID.S2C_SYNC_GEM).slice(-1);
+    await first.call(MessageID.C2S_DISASSEMBLE_GEM, { MaterialGems: [{ Id }] });
+    await first.call(MessageID.C2S_CHANGE_EQUIP, { EqId: 0, Pos: 1 });
+    if (anew) await world.stop().then(() => world.start());
+
+    const client = await TestClient.connect(world.port);
+    await client.call(MessageID.C2S_LOGIN, { ChannelID: 'lin', IsReLogin: true });
+    await client.call(MessageID.C2S_PING);
+    expect(client.look(MessageID.S2C_SYNC_GEM)[0]).toMatchObject({ Id, Amount: 0 });
+    const filled = client.look(MessageID.S2C_SYNC_POS_EQUIP).map(({ Eq }) => Eq !== undefined);
+    expect(filled).toEqual([false, true, true]);
+    expect(client.look(MessageID.S2C_SYNC_BP_LEVEL).filter(({ IsLevelUp }) => IsLevelUp)).toEqual([]);
+  });
+
   it('hears of what time has changed with the next request', async () => {
     const client = await world.newPlayer();
     await command(client, 'pass 3');

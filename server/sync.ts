@@ -27,7 +27,7 @@ import { countOf } from './rules/counts';
 import { echoValue, gemMessage, slots } from './rules/gems';
 import { pieceMessage } from './rules/pieces';
 import { reasons } from './rules/reasons';
-import type { Card, Counts, Gem, Piece } from './store/records';
+import type { Card, Counts, Gem, Piece, Role } from './store/records';
 
 /** A part of the state by its topic and key, as text. */
 export type Told = Map<string, string>;
@@ -242,7 +242,8 @@ const topics: readonly Topic[] = [
   topic(
     MessageID.S2C_SYNC_BP_LEVEL,
     player => [['', levelOf(player)]],
-    (player, { before }) => levelMessage(player, levelOf(player).level > (before?.level ?? 0)),
+    (player, { before }) =>
+      levelMessage(player, before !== undefined && levelOf(player).level > before.level),
   ),
   topic(
     MessageID.S2C_SYNC_BP_ITEMS,
@@ -289,13 +290,28 @@ export function pushChanges(player: Player): void {
     }
   }
   player.told = current;
+  noteWhatIsGone(player.role, told, current);
 }
 
-/** What a won wave changes, but for the resources, which a client fetches itself. */
-const spoils = [
+/** More than the requests that a client has under way can take one by one. */
+const GONE_KEPT = 20;
+
+function noteWhatIsGone(role: Role, told: Told, current: Told): void {
+  const gone = [...told].filter(([key]) => !current.has(key));
+  const earlier = (role.lastGone ?? []).filter(([key]) => !current.has(key) && !told.has(key));
+  role.lastGone = [...earlier, ...gone].slice(-Math.max(GONE_KEPT, gone.length));
+}
+
+/** What the player owns and has passed, but for the resources, which a client fetches itself. */
+const belongings = [
   MessageID.S2C_SYNC_EQUIP,
+  MessageID.S2C_SYNC_POS_EQUIP,
   MessageID.S2C_SYNC_BAG_EQ_INFO,
+  MessageID.S2C_SYNC_DEPOSIT_EQ_INFO,
   MessageID.S2C_SYNC_GEM,
+  MessageID.S2C_SYNC_POS_GEM,
+  MessageID.S2C_SYNC_SLOT_GEM,
+  MessageID.S2C_SYNC_GEM_MISC,
   MessageID.S2C_SYNC_ROLE_BRIEF,
   MessageID.S2C_SYNC_ITEM,
   MessageID.S2C_SYNC_STAGE_DATA,
@@ -303,9 +319,13 @@ const spoils = [
   MessageID.S2C_SYNC_ADVENTURE_DATA,
 ];
 
-/** The last pushes may be lost with a connection that was given up: the spoils of battles are then told again. */
-export function withoutSpoils(told: Told): Told {
-  return new Map([...told].filter(([key]) => !spoils.some(id => key.startsWith(`${id}:`))));
+/**
+ * What a client that logs in again is taken to hold. The last pushes may be lost with its old connection, so it is
+ * told its belongings again, and what has gone of them.
+ */
+export function toldAfterRelogin(role: Role, told: Told = new Map()): Told {
+  const trusted = [...told].filter(([key]) => !belongings.some(id => key.startsWith(`${id}:`)));
+  return new Map([...trusted, ...(role.lastGone ?? [])]);
 }
 
 /** For a client that holds no state yet: throws when the state is one that could not be told to it. */

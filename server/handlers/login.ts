@@ -17,7 +17,7 @@ import { passTime } from '../rules/time';
 import { careers, newAccount } from '../store/new_records';
 import { matchesPassword, sealPassword } from '../store/passwords';
 import type { Account } from '../store/records';
-import { type Told, withoutSpoils } from '../sync';
+import { type Told, toldAfterRelogin } from '../sync';
 import { craftedMessage } from './equip';
 
 /** The channel of accounts with a name and a password. */
@@ -63,14 +63,15 @@ function loginAccount(player: Player, arg: LoginArg): Account {
 function takeOver(player: Player, account: Account): Told | null {
   const other = [...player.game.players.values()].find(({ uid }) => uid === account.uid);
   if (other === player) return player.told;
+  const role = account.roles[account.career];
   // The server was started anew: what the client knows is forgotten, so it will be told everything.
-  if (!other) return account.roles[account.career] ? new Map() : null;
+  if (!other) return role ? toldAfterRelogin(role) : null;
   const { told } = other;
   other.link.send(pushFrame(MessageID.S2C_KICK_OUT, { Reason: Reason.Relogin }));
   other.uid = 0;
   other.proven = 0;
   other.told = null;
-  return told && withoutSpoils(told);
+  return told && role ? toldAfterRelogin(role, told) : null;
 }
 
 export const login = {
