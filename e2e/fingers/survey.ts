@@ -38,7 +38,7 @@ type Thing = KitObject & {
 export function survey(layers: readonly KitObject[], width: number, height: number): Survey {
   const found: Survey = { targets: [], writings: [] };
   /** Later cells of a list count as one, or a full bag would keep the fingers for ever. */
-  const cellsApart = 8;
+  const cellsApart = 6;
   /** As shares of the object's size. */
   const spots = [0.5, 0.15, 0.85].flatMap(y => [0.5, 0.15, 0.85].map(x => ({ x, y })));
   /** Of what lies behind a window no more may be free. */

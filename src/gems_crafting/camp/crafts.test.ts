@@ -118,6 +118,8 @@ test('hardening opens with its stage, shows its result, and lets go of a piece t
       staysOnPage,
     ]);
   }
+  await choose(page.m_btn_select, piece);
+  expect(page.m_btn_confirm.enabled).toBe(false);
 });
 
 test('an upgrade flashes in the affixes, and a reset takes it back for jade', async () => {
