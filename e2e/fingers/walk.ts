@@ -133,7 +133,7 @@ export class Walk {
 
   private async troubleLine(): Promise<void> {
     if (this.random() > 1 / (this.lineIsCut ? MOVES_WITHOUT_LINE : MOVES_BETWEEN_CUTS)) return;
-    if (this.lineIsCut) return this.mendLine(this.oneOf([0, 0, 1, 11]));
+    if (this.lineIsCut) return this.mendLine(this.oneOf([0, 0, 1, 5]));
     this.moves.push('the line is cut');
     this.lineIsCut = true;
     this.phone.cutLine();
