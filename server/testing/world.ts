@@ -32,10 +32,13 @@ export class World {
   private server: RunningServer | null = null;
 
   /** `elapsed` tells the milliseconds that pass by themselves; without it only `pass` moves the time. */
-  private constructor(private readonly elapsed: () => number) {}
+  private constructor(
+    private readonly elapsed: () => number,
+    private readonly seed: number,
+  ) {}
 
-  static async begin(elapsed: () => number = () => 0): Promise<World> {
-    const world = new World(elapsed);
+  static async begin(elapsed: () => number = () => 0, seed = 7): Promise<World> {
+    const world = new World(elapsed, seed);
     await world.start();
     return world;
   }
@@ -50,8 +53,8 @@ export class World {
   }
 
   async start(): Promise<void> {
-    const { folder, port } = this;
-    this.server = await startServer({ folder, port, random: seededRandom(7), now: () => 1000 * this.now });
+    const { folder, port, seed } = this;
+    this.server = await startServer({ folder, port, random: seededRandom(seed), now: () => 1000 * this.now });
   }
 
   async stop(): Promise<void> {

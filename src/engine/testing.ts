@@ -6,7 +6,7 @@ const frame = 1 / 60;
 const longestWait = 60;
 
 /** Lets everything go on that was awaited, as a page does between two frames. */
-function nextTask(): Promise<void> {
+export function nextTask(): Promise<void> {
   return new Promise(resolve => {
     if (typeof setImmediate === 'function') setImmediate(resolve);
     else setTimeout(resolve);

@@ -1,0 +1,51 @@
+// The launch of the whole game in Node, as on a device. Tests reach it through testing.ts.
+import './engine/headless';
+import './kit/headless';
+import { vi } from 'vitest';
+import { LanguageMgr } from './core/config/language_mgr';
+import { installDefaultAdapters } from './core/launch/default_adapters';
+import { LaunchMgr } from './core/launch/launch_mgr';
+import { LoginView } from './core/login/login_view';
+import { ended, listOf, screenOf } from './core/login/testing';
+import { outside as network } from './core/network/outside';
+import { SConn } from './core/network/sconn';
+import { HomeView } from './features/home/home_view';
+import { Logger, LogLevel } from './framework/logger';
+import { LocalStore } from './framework/store';
+import { RoleListView } from './hero/role/role_list_view';
+import { AudioManager } from './screens/audio/audio_manager';
+import { BaseWindow } from './screens/base_window';
+
+/** Handlers, observers and timers run under a catch: only the log tells that one of them has failed. */
+export function logErrorsTo(errors: string[]): void {
+  Logger.level = LogLevel.NONE;
+  Logger.error = (...values) => {
+    errors.push(values.map(value => (value instanceof Error ? value.stack : String(value))).join(' '));
+  };
+}
+
+/** Leads the guest whose account the device has `stored` into the main window. */
+export async function launch(server: { port: number }, stored: Record<string, string>): Promise<void> {
+  for (const [key, text] of Object.entries(stored)) LocalStore.set(key, text);
+  globalThis.orientation_type = 'portrait';
+  installDefaultAdapters();
+  // The kit has its font here already.
+  vi.spyOn(LanguageMgr.inst, 'loadFontByLocale').mockResolvedValue();
+  vi.spyOn(LanguageMgr.inst, 'loadRareCharacters').mockResolvedValue();
+  // Node plays no sound.
+  AudioManager.prototype.playSound = async () => {};
+  AudioManager.prototype.playMusic = async () => {};
+  network.loadServerList = async () => listOf(server);
+
+  const launched = LaunchMgr.inst.startGame();
+  (await screenOf(LoginView)).m_btn_tour_login.click();
+  (await screenOf(RoleListView)).m_btn_enter.click();
+  await ended(launched);
+  // Node draws no picture that could be blurred.
+  BaseWindow.backdrop = null;
+  await screenOf(HomeView);
+}
+
+export function quit(): Promise<void> {
+  return SConn.inst.close();
+}
