@@ -7,13 +7,13 @@ const MAGE = [3];
 
 /** What every piece of a type has; damage and armour for each level. */
 const types: Record<number, Piece> = {
-  6: { dmg: 4, aps: 1.1 },
+  6: { dmg: 6, aps: 1.1 },
   7: { dmg: 3.2, aps: 1.2 },
-  104: { dmg: 6, aps: 0.9 },
+  104: { dmg: 7.5, aps: 0.9 },
   105: { dmg: 6.2, aps: 0.7 },
   107: { dmg: 6, aps: 0.9 },
   12: { amr: 5, blc: 0.1, blk: 0.3 },
-  14: { dmi: 0.03 },
+  14: { dmi: 0.12 },
   51: { amr: 2.5 },
   52: { amr: 2.5 },
   53: { amr: 4 },

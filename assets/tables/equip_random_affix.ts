@@ -3,6 +3,8 @@ import type { Source } from '../../tools/tables/sources';
 type Affix = Source<'equip_random_affix'>[string];
 
 const WEAPONS = [6, 7, 104, 105, 107];
+/** A level of the piece scores 5. With more for an affix, the arrows would prefer a rare piece of any age. */
+const SCORE = 10;
 
 /** Pieces of other types neither have the affix from the start nor get it by refining. */
 const only = (...types: number[]): Affix => ({
@@ -21,7 +23,7 @@ const affix = (
   prop: readonly string[],
   more: Affix,
 ): Source<'equip_random_affix'> => ({
-  [id]: { title, prop, icon: id - 999, delta: 0.5, refine: 1, group: id, score: 100, ...more },
+  [id]: { title, prop, icon: id - 999, delta: 0.5, refine: 1, group: id, score: SCORE, ...more },
 });
 
 /** So much for each level of the piece. */
@@ -45,7 +47,7 @@ const share = (
   });
 
 const withSkill = (id: number, icon: number, title: string, skill: number, desc: string) => ({
-  [id]: { title, desc, icon, skill: [skill], group: id, score: 200 },
+  [id]: { title, desc, icon, skill: [skill], group: id, score: 3 * SCORE },
 });
 
 const drain = '攻击命中时回复2%生命，每秒最多一次';

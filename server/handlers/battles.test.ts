@@ -49,6 +49,18 @@ describe('a stage', () => {
     await client.call(MessageID.C2S_START_STAGE_COMBAT, { StageId: 2 });
   });
 
+  it('ends with a piece for an empty place, and with a weapon like the old one and no plainer', async () => {
+    await command(client, 'pass 30', 'addres 100 50000', 'addres 117 20', 'addequip 10505 1 5');
+    const bag = async () => (await client.call(MessageID.C2S_FETCH_ROLE_EQUIP)).Equips;
+    await client.call(MessageID.C2S_CHANGE_EQUIP, { Pos: 1, EqId: (await bag())[0].Id });
+
+    await client.call(MessageID.C2S_MOP_STAGE, { StageId: 12, UseTicket: true });
+
+    const [weapon, helmet] = (await bag()).slice(-2);
+    expect(weapon).toMatchObject({ ConfigId: 10505, Level: 12, Rare: 5 });
+    expect([5101, 5102]).toContain(helmet.ConfigId);
+  });
+
   it('brings pieces of its level, of which there are as many affixes as rarities', async () => {
     await command(client, 'pass 30', 'addres 100 50000', 'addres 117 20');
     const shown: string[] = [];

@@ -13,9 +13,8 @@ import type { Player } from '../player';
 import { found, need, refuse } from '../refusal';
 import { dpsOf, loseWave, mapMessage, openBattle, reported, wavesOf, winWave } from '../rules/battles';
 import { holdsCard } from '../rules/cards';
-import { happens, pickWeighted } from '../rules/chance';
 import { addCount, countOf } from '../rules/counts';
-import { dropPiece, MAIN_HAND } from '../rules/pieces';
+import { dropsOfLastWave, dropsOfWave } from '../rules/drops';
 import { Res } from '../rules/resources';
 import {
   drawTable,
@@ -33,11 +32,6 @@ import { combatMessage } from './combat';
 
 const FREE_MOPS = 3;
 const stars = [1, 2, 3] as const;
-
-/** How often pieces of rarity 1 to 5 drop, in ordinary waves and in the last one. */
-const ordinaryRarities = [55, 30, 12, 3, 0];
-const lastRarities = [0, 55, 33, 10, 2];
-const firstStageOf: Readonly<Record<number, number>> = { 4: 5, 5: 10 };
 
 type BoxMessage = MessageInitShape<typeof StageRwdItemSchema>;
 
@@ -83,26 +77,6 @@ export function stageDataMessage(player: Player): MessageInitShape<typeof StageD
   };
 }
 
-function dropRarity(player: Player, stage: number, weights: readonly number[]): number {
-  const open = weights.map((weight, i) => (stage >= (firstStageOf[i + 1] ?? 0) ? weight : 0));
-  return pickWeighted(player.random, open) + 1;
-}
-
-/** The last wave brings two pieces; one is for the main hand when the one worn there has grown old. */
-function dropLast(player: Player, stage: number): Gain[] {
-  const { role } = player;
-  const worn = role.pieces.find(piece => piece.set === role.wearSet && piece.pos === MAIN_HAND);
-  const old = (worn?.level ?? 0) <= stage - 2;
-  return [old ? MAIN_HAND : undefined, undefined].map(pos =>
-    gainPiece(player, dropPiece(player, stage, dropRarity(player, stage, lastRarities), pos)),
-  );
-}
-
-function dropOrdinary(player: Player, stage: number): Gain[] {
-  if (!happens(player.random, 0.5)) return [];
-  return [gainPiece(player, dropPiece(player, stage, dropRarity(player, stage, ordinaryRarities)))];
-}
-
 interface Loot {
   gains: Gain[];
   /** What the experience medal adds. */
@@ -117,7 +91,8 @@ function giveWaves(player: Player, stage: number, from: number, to: number): Loo
   const gains: Gain[] = [];
   const rewards: Reward[] = [resource(Res.gold, share), resource(Res.exp, share)];
   for (let wave = from; wave < to; wave++) {
-    gains.push(...(wave === waves - 1 ? dropLast(player, stage) : dropOrdinary(player, stage)));
+    const pieces = wave === waves - 1 ? dropsOfLastWave(player, stage) : dropsOfWave(player, stage);
+    gains.push(...pieces.map(piece => gainPiece(player, piece)));
   }
   if (to === waves) {
     const drops = found(tables.world_config.get(stage)).boss_reward;

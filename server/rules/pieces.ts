@@ -107,15 +107,27 @@ export function newPiece(player: Player, config: number, level: number, rare: nu
   };
 }
 
-/** A piece of any kind that the hero can use; the position is drawn first, so that all fill up alike. */
-export function dropPiece(player: Player, level: number, rare: number, pos?: number): Piece {
+/** What a piece is wanted for: a position, and there perhaps one type. */
+export interface Wish {
+  readonly pos?: number;
+  readonly type?: number;
+}
+
+/**
+ * A piece of any kind that the hero can use; the position is drawn first, so that all fill up alike. What is wished for
+ * may not exist in that rarity: then it comes in the next lower one.
+ */
+export function dropPiece(player: Player, level: number, rare: number, wish: Wish = {}): Piece {
   const { tables, random, role } = player;
-  const kinds = tables.equip_config.keys.filter(id => tables.equip_config.get(id)?.rare.includes(rare));
-  const choices = (pos ? [pos] : positions)
+  const typeOf = (id: number) => tables.equip_config.get(id)?.type;
+  const kinds = tables.equip_config.keys
+    .filter(id => tables.equip_config.get(id)?.rare.includes(rare))
+    .filter(id => !wish.type || typeOf(id) === wish.type);
+  const choices = (wish.pos ? [wish.pos] : positions)
     .map(place => kinds.filter(id => fits(tables, id, role.career, place)))
     .filter(list => list.length > 0);
+  if (choices.length === 0 && rare > 1) return dropPiece(player, level, rare - 1, wish);
   const list = found(pick(random, choices));
-  const typeOf = (id: number) => tables.equip_config.get(id)?.type;
   const type = pick(random, [...new Set(list.map(typeOf))]);
   const config = found(
     pick(

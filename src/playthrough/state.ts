@@ -44,12 +44,12 @@ export async function readState() {
 
 function hero() {
   const { playerChar, skillBar } = Leader.inst;
+  // What he has left of life and resource counts only within a battle.
+  const lasting = playerChar.props.keys.filter(key => !/^(CUR|LOS)_/.test(key));
   return {
     ...pick(Leader.inst, 'career', 'level', 'clevel', 'maxExp', 'combatId'),
-    ...pick(playerChar, 'mhp', 'combatVal'),
-    numbers: Object.fromEntries(
-      playerChar.props.keys.map(key => [key, playerChar.props.getNumber(key).toFixed(6)]),
-    ),
+    combatVal: playerChar.combatVal,
+    numbers: Object.fromEntries(lasting.map(key => [key, playerChar.props.getNumber(key).toFixed(6)])),
     bar: [...skillBar.slots].filter(([, skill]) => skill).sort(),
     skills: [...playerChar.skId2Sk.keys()].sort(),
     specializations: each(SpecializeMgr.inst.getAllSkills(), 'skId', 'level'),
