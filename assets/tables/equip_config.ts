@@ -12,7 +12,7 @@ const types: Record<number, Piece> = {
   104: { dmg: 7.5, aps: 0.9 },
   105: { dmg: 6.2, aps: 0.7 },
   107: { dmg: 6, aps: 0.9 },
-  12: { amr: 5, blc: 0.1, blk: 0.3 },
+  12: { amr: 10, blc: 0.25, blk: 0.5 },
   14: { dmi: 0.12 },
   51: { amr: 2.5 },
   52: { amr: 2.5 },

@@ -11,8 +11,8 @@ export const npc_level: Source<'npc_level'> = numbered(STAGES, level => {
   const curved = Math.min(level, CURVE_END);
   const above = level - curved;
   return {
-    mhp: Math.round(4 + 12 * curved + curved ** 2) + 60 * above,
-    dmg: Math.round(0.8 + 0.45 * curved + 0.19 * curved ** 2 + 8.5 * above),
+    mhp: Math.round(4 + 12 * curved + curved ** 2) + 55 * above,
+    dmg: Math.round(0.9 + 0.1 * curved + 0.21 * curved ** 2 + 8 * above),
     amr: 5 * level,
     edr: 5 * level,
   };
