@@ -1,9 +1,10 @@
 // One playthrough as a test. A test file enters the game once, so each career has its own, which calls this.
 import { writeFileSync } from 'node:fs';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { seedRandom } from '../battle/testing';
 import type { Career } from '../hero/role/career';
 import { enterAgain, enterGame } from '../testing';
+import type { Page } from './diary';
 import { hasty, playThrough, thorough } from './player';
 import { readState } from './state';
 
@@ -18,18 +19,16 @@ export interface Order {
 
 const players = { thorough, hasty };
 const quick: Order = { lastStage: 16, seed: 1, player: 'thorough' };
-const FIRST_STAGES = 10;
-const TIMEOUT_MS = 900_000;
+const GENEROUS_STAGES = 10;
 
 export function testPlaythrough(career: Career): void {
   const { lastStage, seed, player, file }: Order = {
     ...quick,
     ...JSON.parse(process.env.PLAYTHROUGH ?? '{}'),
   };
+  vi.setConfig({ testTimeout: 15_000 * lastStage });
 
-  test(`a new player passes ${lastStage} stages, and a fresh login finds all as he left it`, {
-    timeout: TIMEOUT_MS,
-  }, async () => {
+  test(`a new player passes ${lastStage} stages, and a fresh login finds all as he left it`, async () => {
     const server = await enterGame({ career }, seed);
     seedRandom(seed);
 
@@ -37,10 +36,13 @@ export function testPlaythrough(career: Career): void {
     if (file) writeFileSync(file, JSON.stringify(pages));
     const left = await readState();
     await enterAgain(server);
-    const found = await (await import('./state')).readState();
+    const newClient = await import('./state');
 
-    expect(left).toEqual(found);
-    const lostEarly = pages.slice(0, FIRST_STAGES).filter(page => page.fights.some(run => !run.won));
-    expect(lostEarly).toEqual([]);
+    expect(left).toEqual(await newClient.readState());
+    expect(pages.slice(0, GENEROUS_STAGES).filter(disappoints)).toEqual([]);
   });
+}
+
+function disappoints({ fights, newPieces }: Page): boolean {
+  return newPieces === 0 || fights.some(run => !run.won);
 }

@@ -63,7 +63,7 @@ export const hasty: readonly Habit[] = [
 
 export async function playThrough(lastStage: number, habits: readonly Habit[]): Promise<Diary> {
   // No window waits for his tap.
-  for (const slots of [adventure, reward, rift]) delete slots.screens;
+  for (const slots of [adventure, reward, rift]) slots.screens = null;
   const diary = new Diary();
   for (let stage = 1; stage <= lastStage; stage++) {
     diary.turnTo(stage);

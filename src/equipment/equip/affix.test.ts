@@ -12,7 +12,7 @@ const [VITALITY, WEAPON_DAMAGE, CRITICAL, SKILL, RUNE, GEM] = [1003, 1007, 1008,
 beforeAll(() =>
   loadTables({
     equip_config: { [QUICK_KNIFE]: { like: KNIFE, aps: 1.25 } },
-    equip_random_affix: { [RUNE]: { like: VITALITY, rune_base_grow: 50, extra1: [51] } },
+    equip_random_affix: { [RUNE]: { like: VITALITY, rune_base_grow: 50, score: 100, extra1: [51] } },
     gem_random_affix: {
       [GEM]: { title: '锐', desc: '暴击{$value*100}%', prop: ['CHC'], skill: [], base: 0.07, force_int: 0 },
     },
