@@ -1,5 +1,5 @@
 import { Vec2 } from '../../framework/geometry';
-import { ObservableModel, observable } from '../../framework/model';
+import { ObservableModel } from '../../framework/model';
 import type { ComponentKind } from './component';
 import type { World } from './world';
 
@@ -15,8 +15,19 @@ export class MapNode extends ObservableModel {
   /** The velocity with which it moved last; views read it when it moves. */
   dx = 0;
   dy = 0;
+  // In a dense crowd it changes for most fighters in every frame: a plain number too.
+  private rank = 0;
+
   /** A higher one is drawn in front; 0 until it is sorted. */
-  @observable accessor siblingIndex = 0;
+  get siblingIndex(): number {
+    return this.rank;
+  }
+
+  set siblingIndex(index: number) {
+    const old = this.rank;
+    this.rank = index;
+    this.notifyProp('siblingIndex', index, old);
+  }
 
   get x(): number {
     return this.point.x;
