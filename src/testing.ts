@@ -4,8 +4,11 @@ import './kit/headless';
 import './test_launch';
 import { afterAll, afterEach, expect, vi } from 'vitest';
 import { type Past, World } from '../server/testing/world';
-import { ended } from './core/login/testing';
+import { ended, serverHandlers } from './core/login/testing';
+import type { CallId } from './core/network/rpc';
 import { Player } from './core/player/player';
+import type { ResType } from './core/player/res_type';
+import { ResourceMgr } from './core/player/resource_mgr';
 import { testClock } from './framework/testing';
 import * as firstClient from './test_launch';
 
@@ -56,4 +59,14 @@ export async function enterAgain(server: World): Promise<void> {
 /** Runs developers' commands for the player in the game: "pass 20", "addres 1 5000", "additem BX0003 2". */
 export async function give(...commands: string[]): Promise<void> {
   for (const command of commands) await ended(Player.inst.execGmCommand(command));
+}
+
+/** How much of it the player has. */
+export function owned(kind: ResType): number {
+  return ResourceMgr.inst.getResource(kind);
+}
+
+/** The server gives this reply to such requests from now on, whatever it would have said. */
+export function answerWith(id: CallId, reply?: unknown) {
+  return vi.spyOn(serverHandlers, id).mockReturnValue(reply);
 }

@@ -1,3 +1,4 @@
+import { type Outcome, refusal, SUCCESS } from '../core/misc/outcome';
 import { confirm } from '../core/misc/values';
 import { rpcCall } from '../core/network/rpc';
 import { callSafely, logError } from '../framework/callbacks';
@@ -16,12 +17,6 @@ export const BATTLE_RUNS = '重复的战斗';
 /** Between the battle's page and what the mode shows before the first frame. */
 const PREPARE_DELAY_MS = 500;
 
-/** Whether a battle has begun; if not, `reason` tells the player why. */
-export interface Started {
-  readonly succ: boolean;
-  readonly reason: string;
-}
-
 /** Begins and ends battles, one at a time. */
 export class CombatFlow {
   @singleton static accessor inst: CombatFlow;
@@ -32,26 +27,26 @@ export class CombatFlow {
   curMapData: MapEventData | null = null;
 
   /** Begins the battle that the server has set up. */
-  loadCombat(type: CombatType, data: Uint8Array): Started {
+  loadCombat(type: CombatType, data: Uint8Array): Outcome {
     return this.tryBegin(() => readSetUp(type, data));
   }
 
   /** Begins one of which the server knows nothing. */
-  startLocalCombat(arg: CombatArg): Started {
+  startLocalCombat(arg: CombatArg): Outcome {
     return this.tryBegin(() => ({ arg, mapData: null }));
   }
 
-  private tryBegin(read: () => SetUp | string): Started {
-    if (this.combat) return { succ: false, reason: BATTLE_RUNS };
+  private tryBegin(read: () => SetUp | string): Outcome {
+    if (this.combat) return refusal(BATTLE_RUNS);
     try {
       const setUp = read();
-      if (typeof setUp === 'string') return { succ: false, reason: setUp };
+      if (typeof setUp === 'string') return refusal(setUp);
       this.begin(setUp);
-      return { succ: true, reason: '' };
+      return SUCCESS;
     } catch (error) {
       logError(error);
       this.takeDown();
-      return { succ: false, reason: UNFIT_SET_UP };
+      return refusal(UNFIT_SET_UP);
     }
   }
 

@@ -1,4 +1,5 @@
 import { clock, TOLERANCE_MS } from '../framework/clock';
+import { clamp } from '../framework/geometry';
 import { singleton } from '../framework/singleton';
 
 export enum SideType {
@@ -91,11 +92,11 @@ export class Config {
 
   /** The nearest x on the map that keeps this distance from its edges. */
   clampX(x: number, margin = 0): number {
-    return Math.max(this.roleMinX + margin, Math.min(x, this.roleMaxX - margin));
+    return clamp(x, this.roleMinX + margin, this.roleMaxX - margin);
   }
 
   clampY(y: number, margin = 0): number {
-    return Math.max(this.roleMinY + margin, Math.min(y, this.roleMaxY - margin));
+    return clamp(y, this.roleMinY + margin, this.roleMaxY - margin);
   }
 }
 

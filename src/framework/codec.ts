@@ -68,3 +68,8 @@ export function parseJson(text: string | null | undefined): unknown {
     return null;
   }
 }
+
+/** Whether what was read from outside is an object with named members. */
+export function isRecord(value: unknown): value is Record<string, unknown> {
+  return typeof value === 'object' && value !== null && !Array.isArray(value);
+}

@@ -1,7 +1,5 @@
 // For the tests of the gems', runes' and camp's screens: a player who taps, reads and puts rewards away.
 import { expect } from 'vitest';
-import type { ResType } from '../core/player/res_type';
-import { ResourceMgr } from '../core/player/resource_mgr';
 import { HomeView } from '../features/home/home_view';
 import { ScreenManager } from '../framework/screens';
 import { TimerService } from '../framework/timers';
@@ -10,8 +8,6 @@ import type { KitObject } from '../kit/objects/object';
 import type { RewardItemCom } from '../modes/reward/reward_item_com';
 import { closeRewards } from '../modes/reward/testing';
 import { ended, waitFor } from '../testing';
-
-export const owned = (kind: ResType) => ResourceMgr.inst.getResource(kind);
 
 export function cellsOf<T extends KitObject>(list: List): T[] {
   return Array.from({ length: list.itemCount }, (_, index) => list.cellAt(index) as T);

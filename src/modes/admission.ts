@@ -1,4 +1,4 @@
-// What a button tests before it asks for a battle or a mop-up. A test that fails has told the player why.
+// What a button tests before it asks for a battle, a mop-up or a purchase. A test that fails has told the player why.
 import { BATTLE_RUNS, CombatFlow } from '../battle/combat_flow';
 import { tipsAmountNotEnough } from '../core/misc/shortage';
 import type { ResType } from '../core/player/res_type';

@@ -4,7 +4,6 @@ import { afterEach, beforeAll, describe, expect, test, vi } from 'vitest';
 import { CombatFlow } from '../battle/combat_flow';
 import { NativeMsgCenter } from '../core/native/native_msg_center';
 import { ResType } from '../core/player/res_type';
-import { ResourceMgr } from '../core/player/resource_mgr';
 import { runFrames } from '../engine/testing';
 import { Deferred } from '../framework/async';
 import { ScreenManager } from '../framework/screens';
@@ -17,6 +16,7 @@ import {
   ended,
   enterGame,
   give,
+  owned,
   readTips,
   refuseNext,
   screenOf,
@@ -39,7 +39,6 @@ import { openRift } from './rift/rift_screens';
 import { RiftSkillWnd } from './rift/rift_skill_wnd';
 import { battleEnded, loseUntil, rewardsIn, winUntil } from './testing';
 
-const held = (kind: ResType) => ResourceMgr.inst.getResource(kind);
 const fightStage = (id: number) =>
   ended(
     startBattle(
@@ -53,12 +52,12 @@ afterEach(() => vi.restoreAllMocks());
 
 describe('a stage', () => {
   test('that is lost without a reward gives its price back', async () => {
-    const stamina = held(ResType.T_JL);
+    const stamina = owned(ResType.T_JL);
     await fightStage(3);
     const result = await loseUntil(StageRewardView);
     expect([result.ctr_result.selectedIndex, result.m_keyback.visible]).toEqual([1, true]);
     await battleEnded();
-    expect([held(ResType.T_JL), Leader.inst.stage.maxUnlockStageId]).toEqual([stamina, 3]);
+    expect([owned(ResType.T_JL), Leader.inst.stage.maxUnlockStageId]).toEqual([stamina, 3]);
   });
 
   test('that is won opens the next one and announces its function; meanwhile no other battle starts', async () => {
@@ -92,7 +91,7 @@ describe('the gold adventure', () => {
 
   test('shows the gold that it has brought, and can then be mopped up or played for an advertisement', async () => {
     const tips = readTips();
-    const gold = held(ResType.T_GOLD);
+    const gold = owned(ResType.T_GOLD);
     await ended(openAdventure(AdventureType.Gold));
     let window = await screenOf(AdventureGoldInfoWnd);
     window.m_btn_fast_ticket.click();
@@ -101,7 +100,7 @@ describe('the gold adventure', () => {
     window.m_btn_fight.click();
     const result = await winUntil(AdventureGoldRewardView);
     expect(result.m_cnt.text).toBe('本次共击败8/8轮宝库地精');
-    expect(rewardsIn(result.m_list_reward)).toEqual([`resource:1:${held(ResType.T_GOLD) - gold}`]);
+    expect(rewardsIn(result.m_list_reward)).toEqual([`resource:1:${owned(ResType.T_GOLD) - gold}`]);
     result.m_btn_confirm.click();
 
     window = await screenOf(AdventureGoldInfoWnd);
@@ -153,7 +152,7 @@ describe('the dungeon adventure', () => {
   });
 
   test('picks by the count-down, which waits for an advertisement, until the result', async () => {
-    const energy = held(ResType.T_GEM_ENG);
+    const energy = owned(ResType.T_GEM_ENG);
     const choice = await winUntil(AdventureDungeonBuffChooseWnd);
     choice.m_chk_auto.click();
     await runFrames(testClock, 9.5);
@@ -168,7 +167,7 @@ describe('the dungeon adventure', () => {
 
     await waitFor(() => picks() === 4);
     const result = await loseUntil(AdventureDunRewardView);
-    expect(rewardsIn(result.m_list_reward)).toEqual([`resource:105:${held(ResType.T_GEM_ENG) - energy}`]);
+    expect(rewardsIn(result.m_list_reward)).toEqual([`resource:105:${owned(ResType.T_GEM_ENG) - energy}`]);
     expect(result.m_list_sk.itemCount).toBeGreaterThan(0);
     result.m_btn_confirm.click();
     (await screenOf(AdventureDungeonInfoWnd)).m_btn_cancel.click();

@@ -1,4 +1,6 @@
 import { callSafely, logError } from '../framework/callbacks';
+import { ScreenManager } from '../framework/screens';
+import type { BaseWindow } from './base_window';
 
 type Reply<A extends unknown[]> = (...values: A) => void;
 
@@ -10,8 +12,12 @@ export class Answer<A extends unknown[]> {
   private reply: Reply<A> | null = null;
   private values: A;
 
-  constructor(...none: A) {
+  constructor(
+    private readonly window: BaseWindow,
+    ...none: A
+  ) {
     this.values = none;
+    window.on('closed', this.give, this);
   }
 
   /** Takes the callback with which the window was opened. */
@@ -23,7 +29,13 @@ export class Answer<A extends unknown[]> {
     this.values = values;
   }
 
-  /** To be called at the end of the window's `close`. */
+  /** Closes the window with this choice. */
+  finish(...values: A): Promise<void> {
+    this.choose(...values);
+    return ScreenManager.inst.closeView(this.window);
+  }
+
+  /** Runs by itself when the window has closed; a window whose opener shall go on sooner calls it. */
   give(): void {
     const { reply } = this;
     // Forgotten first: it may close all windows, this one included.

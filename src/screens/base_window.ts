@@ -56,6 +56,7 @@ export class BaseWindow extends screenOf(Window) {
     if (this.holdsBackdrop && this.transition('close')) void BaseWindow.backdrop?.tweenTransparent();
     await this.playThrough('close');
     LayerHost.inst.window.hideWindow(this);
+    this.emit('closed');
     return undefined;
   }
 

@@ -1,4 +1,5 @@
 import { FitKind, ScreenHelper } from '../framework/layers';
+import { ScreenManager } from '../framework/screens';
 import type { Component } from '../kit/objects/component';
 import type { KitObject } from '../kit/objects/object';
 
@@ -29,6 +30,11 @@ export function screenOf<T extends ComponentClass>(Base: T) {
     /** Gives a background the size of the screen, for as long as this one lives. */
     adjust(object: KitObject, kind = FitKind.Exact): void {
       this.screenHelper.fit(object, kind);
+    }
+
+    /** A tap on the object closes this screen. */
+    closeOnTap(object: KitObject): void {
+      object.on('click', () => ScreenManager.inst.close(this.name));
     }
 
     /** Plays the transition of this name to its end, if there is one. */

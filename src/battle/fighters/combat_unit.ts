@@ -1,6 +1,7 @@
 import { GlobalConfig } from '../../core/config/global_config';
 import { Scheduler } from '../../engine/scheduler';
 import type { Rect } from '../../framework/geometry';
+import { clamp } from '../../framework/geometry';
 import { TimerService } from '../../framework/timers';
 import { Career } from '../../hero/role/career';
 import { AtkMethod, Cate, ElementType, Rare } from '../../hero/role/kinds';
@@ -280,7 +281,7 @@ export abstract class CombatUnit extends ShownUnit {
   }
 
   getAps(mainHand = true): number {
-    return this.getRawAps(mainHand) * (1 + Math.max(-1, Math.min(this.getPropVal('ASI'), 5)));
+    return this.getRawAps(mainHand) * (1 + clamp(this.getPropVal('ASI'), -1, 5));
   }
 
   get apsScale(): number {
@@ -307,7 +308,7 @@ export abstract class CombatUnit extends ShownUnit {
   }
 
   getMov(): number {
-    return Math.max(0, Math.min(this.getPropVal('MOV') * (1 + this.getPropVal('MOI')), MAX_MOVE_SPEED));
+    return clamp(this.getPropVal('MOV') * (1 + this.getPropVal('MOI')), 0, MAX_MOVE_SPEED);
   }
 
   get movScale(): number {

@@ -1,6 +1,6 @@
 // How a fighter's life changes: blows with all that follows from them, healing, and losses without an attacker.
 import { formatStr } from '../../core/misc/values';
-import { Color } from '../../framework/geometry';
+import { Color, clamp } from '../../framework/geometry';
 import { calcPopupNum } from '../../hero/role/numbers';
 import { stDmgColor, TriggerTiming } from '../../hero/skill/consts';
 import { CObjType, CombatSt, DamageType, DeathState, SideType } from '../consts';
@@ -199,7 +199,7 @@ export function doHeal(unit: CombatUnit, given: number, skill: Skill | null, bon
     amount *= 1 + unit.getPropVal('HLI');
     amount += unit.trigger(TriggerTiming.PreHeal, skill, unit, amount);
   }
-  unit.setHp(Math.max(0, Math.min(unit.hp + amount, unit.props.getNumber('THP'))));
+  unit.setHp(clamp(unit.hp + amount, 0, unit.props.getNumber('THP')));
   if (bonus) unit.trigger(TriggerTiming.AftHeal, skill, unit, 0);
   if (bonus && amount > 0 && !outside.hide.nonDmgPopup) {
     unit.popupMgr.add(`+${calcPopupNum(amount, outside.bigNumbers)}`, GREEN);

@@ -1,4 +1,6 @@
 // What a target does against a hit before it lands: dodge, block, armour and resistance, thorns.
+
+import { clamp } from '../../framework/geometry';
 import { random } from '../../framework/random';
 import { AtkMethod, Rare } from '../../hero/role/kinds';
 import { valRound } from '../../hero/role/numbers';
@@ -139,7 +141,7 @@ function resistanceShare(
 function stoppedShare(defence: number, attackerLevel: number, broken: number): number {
   const whole = Math.abs(defence) + ARMOUR_PER_LEVEL * attackerLevel;
   const share = whole > 0 ? defence / whole : 0;
-  return Math.max(-1, Math.min(share - broken, MAX_ARMOUR_SHARE));
+  return clamp(share - broken, -1, MAX_ARMOUR_SHARE);
 }
 
 /** A flat amount, whatever the size of the hit. */

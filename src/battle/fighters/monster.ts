@@ -3,6 +3,7 @@
 import { Data } from '../../core/config/data';
 import type { NpcConfigRow } from '../../core/config/rows';
 import { Scheduler } from '../../engine/scheduler';
+import { clamp } from '../../framework/geometry';
 import { Logger } from '../../framework/logger';
 import { AtkMethod } from '../../hero/role/kinds';
 import type { PropDict } from '../../hero/role/prop_dict';
@@ -43,7 +44,7 @@ export class Monster extends CombatUnit {
       return false;
     }
     // Life takes all of the strength; damage and armour only so much that a wave stays fair.
-    const tempered = Math.max(0.2, Math.min(strength, 1.2));
+    const tempered = clamp(strength, 0.2, 1.2);
     this.enhance.multiply({ mhp: strength, rwd: strength, bdm: tempered, amr: tempered });
     this.setUp(conf, level);
     return true;

@@ -1,5 +1,6 @@
 import { Data } from '../../core/config/data';
 import type { Vec2 } from '../../framework/geometry';
+import { clamp } from '../../framework/geometry';
 import { Logger } from '../../framework/logger';
 import { ObservableModel, observable } from '../../framework/model';
 import { Leader } from '../../hero/role/leader';
@@ -37,7 +38,7 @@ export class OpSide extends ObservableModel {
   /** The hero's, kept within the levels of the battle. */
   private get level(): number {
     const [lowest, highest] = this.npcArg.levels;
-    return Math.max(lowest, Math.min(Leader.inst.level, highest));
+    return clamp(Leader.inst.level, lowest, highest);
   }
 
   /** Puts a monster on the map, for `addMonster`. Null, with an error in the log, when the tables lack something. */

@@ -1,6 +1,7 @@
 // What the player's possessions make of the hero's numbers.
 import { EquipMgr } from '../../equipment/equip/equip_mgr';
 import { EquipPos } from '../../equipment/equip/positions';
+import { clamp } from '../../framework/geometry';
 import { GemMgr } from '../../gems_crafting/gem/gem_mgr';
 import type { HeroState } from '../../hero/role/stats';
 import { TalentMgr } from '../../hero/talent/talent_mgr';
@@ -51,7 +52,7 @@ export function recalculateBDM(hero: PlayerChar): void {
 export function calcCombatVal(hero: PlayerChar): number {
   const pieces = EquipMgr.inst.pos2Equip.values().reduce((sum, piece) => sum + piece.score, 0);
   const gems = (GemMgr.inst.curWear?.getAllGems() ?? []).reduce((sum, { level, rare }) => {
-    return sum + 10 * level ** 2 * (0.5 + 0.5 * Math.max(1, Math.min(rare, 5)));
+    return sum + 10 * level ** 2 * (0.5 + 0.5 * clamp(rare, 1, 5));
   }, 0);
   return Math.max(0, Math.floor(exact(0.6 * pieces + 0.4 * gems + 10 * hero.clevel + 5 * collectedBy(hero))));
 }

@@ -5,7 +5,7 @@ import { lifecycle } from '../../engine/lifecycle';
 import type { Equip } from '../../equipment/equip/equip';
 import { EquipMgr } from '../../equipment/equip/equip_mgr';
 import { EquipPos } from '../../equipment/equip/positions';
-import { Rect } from '../../framework/geometry';
+import { clamp, Rect } from '../../framework/geometry';
 import { observable } from '../../framework/model';
 import { TimerService } from '../../framework/timers';
 import { Career, careerAtkKeyFrame, careerAtkTotalFrame } from '../../hero/role/career';
@@ -122,7 +122,7 @@ export class PlayerChar extends CombatUnit {
     calcTransProps(this.props);
     recalculateBDM(this);
     this.mhp = this.getPropVal('THP');
-    this.setHp(Math.max(0, Math.min(this.hp, this.mhp)));
+    this.setHp(clamp(this.hp, 0, this.mhp));
     this.setResource(this.resource, this.sp);
     // Only now is his damage final, as a new summon would find it.
     this.world?.summonMgr.syncSummonsByOwner(this);
@@ -212,7 +212,7 @@ export class PlayerChar extends CombatUnit {
   }
 
   private setResource(resource: Resource, amount: number): void {
-    const kept = Math.max(0, Math.min(amount, this.props.getNumber(resource.max)));
+    const kept = clamp(amount, 0, this.props.getNumber(resource.max));
     this.setPropVal(resource.now, null, kept);
     if (resource === this.resource) this.sp = kept;
   }

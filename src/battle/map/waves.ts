@@ -1,6 +1,6 @@
 // Who appears where: the hero at the start, and the monsters of each range.
 import { Data } from '../../core/config/data';
-import { Vec2 } from '../../framework/geometry';
+import { clamp, Vec2 } from '../../framework/geometry';
 import { Logger } from '../../framework/logger';
 import { random } from '../../framework/random';
 import { Leader } from '../../hero/role/leader';
@@ -24,7 +24,7 @@ export function startPosition(): Vec2 {
 function startIndex({ curIdx, gridRows: rows, gridCols: cols }: MapMgr): number {
   if (curIdx < 1 || curIdx > rows * cols) {
     Logger.warn('[Combat] 分区索引超出范围:', curIdx, rows * cols);
-    return Math.max(1, Math.min(curIdx, rows * cols));
+    return clamp(curIdx, 1, rows * cols);
   }
   if (rows === 1) return curIdx;
   if (cols === 1) return rows - curIdx + 1;
@@ -84,7 +84,7 @@ export class Waves {
     const full = Data.world_config.get(Leader.inst.stage.curStageId)?.npc_amount || 1;
     const ranks = range.drawRanks(full * grown(event?.amount_grow, growth));
     // Fewer monsters than a full wave are stronger, more are weaker.
-    const forNumber = Math.max(0.5, Math.min((full / Math.max(1, ranks.length)) ** 0.7, 2));
+    const forNumber = clamp((full / Math.max(1, ranks.length)) ** 0.7, 0.5, 2);
     const strength = (event?.npc_rate || 1) * forNumber * grown(event?.rate_grow, growth);
     const pool = this.poolOf(range);
     const before = side.monsters.size;

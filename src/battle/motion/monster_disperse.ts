@@ -1,4 +1,4 @@
-import { Vec2 } from '../../framework/geometry';
+import { clamp, Vec2 } from '../../framework/geometry';
 import { CObjType, Config, isDue, nowSec } from '../consts';
 import { IntervalSystem } from '../world/component';
 import type { Entity } from '../world/entity';
@@ -71,7 +71,7 @@ export class MonsterDisperse extends IntervalSystem {
       counted++;
     });
     const most = rules.DISPERSE_RADIUS * rules.MAX_OFFSET_RATIO;
-    const limited = (offset: number) => Math.max(-most, Math.min(offset, most));
+    const limited = (offset: number) => clamp(offset, -most, most);
     return new Vec2(
       Config.inst.clampX(entity.x + limited(push.x)),
       Config.inst.clampY(entity.y + limited(push.y)),

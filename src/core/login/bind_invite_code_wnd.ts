@@ -20,7 +20,7 @@ const refusals: Readonly<Record<number, string | undefined>> = {
 /** Some servers take new players by invitation only. */
 export class BindInviteCodeWnd extends UI_inviteCodeWnd {
   protected override needsBackdrop = false;
-  private readonly answer = new Answer<[]>();
+  private readonly answer = new Answer<[]>(this);
 
   override initUI(center?: boolean): void {
     super.initUI(center);
@@ -30,11 +30,6 @@ export class BindInviteCodeWnd extends UI_inviteCodeWnd {
   override async open(onClosed: () => void): Promise<void> {
     this.answer.promise(onClosed);
     await super.open(onClosed);
-  }
-
-  override async close(): Promise<void> {
-    await super.close();
-    this.answer.give();
   }
 
   private async confirm(): Promise<void> {

@@ -1,4 +1,3 @@
-import { ScreenManager } from '../../framework/screens';
 import { TipToaster } from '../../framework/tips';
 import { MessageID } from '../../messages/message_id_pb';
 import { UI_certification } from '../../screen_bindings/login';
@@ -20,7 +19,7 @@ const refusals: Readonly<Record<number, string | undefined>> = {
 /** Asks who the player is. Number and name are sent and forgotten. */
 export class FatigueCertiWnd extends UI_certification {
   protected override needsBackdrop = false;
-  private readonly answer = new Answer(false);
+  private readonly answer = new Answer(this, false);
 
   override initUI(center?: boolean): void {
     super.initUI(center);
@@ -30,11 +29,6 @@ export class FatigueCertiWnd extends UI_certification {
   override async open(onCertified: (certified: boolean) => void): Promise<void> {
     this.answer.promise(onCertified);
     await super.open(onCertified);
-  }
-
-  override async close(): Promise<void> {
-    await super.close();
-    this.answer.give();
   }
 
   private async confirm(): Promise<void> {
@@ -57,7 +51,6 @@ export class FatigueCertiWnd extends UI_certification {
       TipToaster.inst.tip(refusals[errcode] ?? '实名验证失败');
       return;
     }
-    this.answer.choose(true);
-    await ScreenManager.inst.closeView(this);
+    await this.answer.finish(true);
   }
 }

@@ -1,6 +1,6 @@
 import type { MessageInitShape } from '@bufbuild/protobuf';
 import { build } from '../../framework/build';
-import { md5 } from '../../framework/codec';
+import { isRecord, md5 } from '../../framework/codec';
 import { singleton } from '../../framework/singleton';
 import { LocalStore } from '../../framework/store';
 import type { AccountLoginArgSchema } from '../../messages/login_pb';
@@ -32,10 +32,6 @@ interface ChannelAccounts {
 
 /** By channel. */
 const STORE_KEY = 'accountInfo';
-
-function isRecord(value: unknown): value is Record<string, unknown> {
-  return typeof value === 'object' && value !== null;
-}
 
 /** The account with which the player logs in or is logged in, and those that this device remembers. */
 export class GameAccount {

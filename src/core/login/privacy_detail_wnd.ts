@@ -15,7 +15,7 @@ const privacyPolicy = range(3000041, 3000057);
 
 /** Shows a long text, a paragraph for each text id. */
 export class PrivacyDetailWnd extends UI_privacyFaqWnd {
-  private readonly answer = new Answer<[]>();
+  private readonly answer = new Answer<[]>(this);
 
   /** Over a window that is not modal the text must not be so either: `onTop`. */
   static openTermsWnd(onTop = false): Promise<void> {
@@ -45,10 +45,5 @@ export class PrivacyDetailWnd extends UI_privacyFaqWnd {
     };
     this.m_list.itemCount = ids.length;
     await super.open(title, ids, onTop, onClosed);
-  }
-
-  override async close(): Promise<void> {
-    await super.close();
-    this.answer.give();
   }
 }

@@ -8,7 +8,7 @@ import { PrivacyDetailWnd } from './privacy_detail_wnd';
 
 /** Asks for the agreement to terms and privacy policy, once on each device. */
 export class PrivacyWnd extends UI_private {
-  private readonly answer = new Answer(false);
+  private readonly answer = new Answer(this, false);
 
   /** True when the player may go on. */
   static async confirmPrivacy(): Promise<boolean> {
@@ -27,22 +27,12 @@ export class PrivacyWnd extends UI_private {
     this.modal = false;
     this.m_btn1.on('click', () => PrivacyDetailWnd.openTermsWnd(true));
     this.m_btn2.on('click', () => PrivacyDetailWnd.openPrivacyWnd(true));
-    this.m_cancelBtn.on('click', () => this.choose(false));
-    this.m_acceptBtn.on('click', () => this.choose(true));
+    this.m_cancelBtn.on('click', () => this.answer.finish(false));
+    this.m_acceptBtn.on('click', () => this.answer.finish(true));
   }
 
   override async open(onAnswered: (agreed: boolean) => void): Promise<void> {
     this.answer.promise(onAnswered);
     await super.open(onAnswered);
-  }
-
-  private choose(agreed: boolean): void {
-    this.answer.choose(agreed);
-    void ScreenManager.inst.closeView(this);
-  }
-
-  override async close(): Promise<void> {
-    await super.close();
-    this.answer.give();
   }
 }

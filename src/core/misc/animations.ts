@@ -1,3 +1,4 @@
+import { clamp } from '../../framework/geometry';
 import { tweenValue } from '../../framework/tweens';
 import type { List } from '../../kit/lists/list';
 import type { KitObject } from '../../kit/objects/object';
@@ -70,7 +71,7 @@ export function makePopupAlignToObj(popup: Window, target?: KitObject | null): v
   const root = Root.inst;
   const corner = getRootLocalPos(target);
   const half = popup.width / 2;
-  const x = isDeviceHorizontal() ? Math.max(half, Math.min(corner.x, root.width - half)) : root.width / 2;
+  const x = isDeviceHorizontal() ? clamp(corner.x, half, root.width - half) : root.width / 2;
   const below = corner.y + target.height;
   const fits = below + popup.height <= root.height;
   popup.setPivot(0.5, fits ? 0 : 1, true);

@@ -11,6 +11,8 @@ import { Root } from '../../kit/objects/root';
 import { Window } from '../../kit/objects/window';
 import { Loader } from '../../kit/pictures/loader';
 import { buildItem } from '../../kit/testing';
+import { SH_HIGHLIGHT } from '../../screens/shader/consts';
+import { addShader } from '../../screens/shader/shader';
 import { fillData, type TableFile } from '../config/data';
 import { Orientation, setOrientation } from '../define';
 import { ResType } from '../player/res_type';
@@ -104,6 +106,8 @@ test.each([
   [0.8, ['height']],
   [1.2, ['height', 'done']],
 ])('a card that is disposed after %d s of its flash has told %j', async (seconds, told) => {
+  // Reading the shader takes real time, which frames do not count.
+  await addShader(new Loader(), SH_HIGHLIGHT);
   const card = new Loader();
   const atHeight = () => said.push('height') > 0;
   void playCardHighLightAni(card, atHeight, 1000, 6, () => said.push('done'));

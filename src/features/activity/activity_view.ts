@@ -1,5 +1,6 @@
 import { ModelBinding, observes } from '../../framework/binding';
 import { UI_act_panel } from '../../screen_bindings/activity';
+import { setOwnVisible } from '../../screens/own_members';
 import { ActGroup } from './act_group';
 import { ActGroupCom } from './act_group_com';
 import { ActivityMgr } from './activity_mgr';
@@ -24,8 +25,7 @@ export class ActivityView extends UI_act_panel {
   protected showGroups(): void {
     this.groups = ActivityMgr.inst.getGroups();
     this.ctr_type.selectedIndex = this.groups.length > 1 ? 1 : 0;
-    const emptyHint = this.child('_empty');
-    if (emptyHint) emptyHint.visible = this.groups.length === 0;
+    setOwnVisible(this, '_empty', this.groups.length === 0);
     for (const group of this.groups) ModelBinding.bind(this, group);
     this.showChosen();
   }

@@ -19,6 +19,7 @@ import {
   ended,
   enterGame,
   give,
+  owned,
   readTips,
   refuseNext,
   screenOf,
@@ -32,7 +33,6 @@ import { Tab } from './home_pages';
 import { HomeView } from './home_view';
 
 let page: HomeCom;
-const held = (kind: ResType) => ResourceMgr.inst.getResource(kind);
 
 afterEach(() => vi.restoreAllMocks());
 
@@ -107,7 +107,7 @@ test('without stamina or room in the bag the player reads why, and nothing is se
     await runFrames(testClock, 0.1);
     return tips.splice(0);
   };
-  const stamina = held(ResType.T_JL);
+  const stamina = owned(ResType.T_JL);
   ResourceMgr.inst.setResource(ResType.T_JL, 0);
   expect(await press()).toEqual(['钥石数量不足', '钥石数量不足']);
   expect(page.m_btn_fight.controller('enough')?.selectedIndex).toBe(1);
@@ -128,24 +128,24 @@ test('a start that the server refuses is told', async () => {
 test('the highest passed stage is mopped up for free, then by ticket, then by advertisement', async () => {
   await give(`addres ${ResType.T_MOP_TICKET} 1`);
   page.m_btn_left.click();
-  const stamina = held(ResType.T_JL);
+  const stamina = owned(ResType.T_JL);
   const times = (count: number, button: Button) => Array.from({ length: count }, () => button);
   const buttons = [
     ...times(3, page.m_btn_fast),
-    ...times(held(ResType.T_MOP_TICKET), page.m_btn_fast_ticket),
+    ...times(owned(ResType.T_MOP_TICKET), page.m_btn_fast_ticket),
     page.m_btn_fast_advert,
   ];
   for (const button of buttons) {
-    const gold = held(ResType.T_GOLD);
+    const gold = owned(ResType.T_GOLD);
     expect(buttons.filter(({ shown }) => shown).every(shown => shown === button)).toBe(true);
     button.click();
     button.click();
     const result = await screenOf(StageRewardView);
-    expect(held(ResType.T_GOLD) - gold).toBeGreaterThanOrEqual(900);
+    expect(owned(ResType.T_GOLD) - gold).toBeGreaterThanOrEqual(900);
     await ended(ScreenManager.inst.closeView(result));
     await runFrames(testClock, 0.1);
   }
-  expect([held(ResType.T_JL), held(ResType.T_MOP_TICKET)]).toEqual([stamina - buttons.length, 0]);
+  expect([owned(ResType.T_JL), owned(ResType.T_MOP_TICKET)]).toEqual([stamina - buttons.length, 0]);
 });
 
 test('star boxes are claimed one by one or all at once, and the map tells of those elsewhere', async () => {

@@ -10,22 +10,19 @@ import { build as settings } from '../../framework/build';
 import { BuffMgr } from '../../hero/buff/buff_mgr';
 import { getCareerName } from '../../hero/role/career';
 import { Leader } from '../../hero/role/leader';
+import { MIN_ROLE_SKILL_POS } from '../../hero/skill/consts';
 import type { Button } from '../../kit/controls/button';
 import type { ProgressBar } from '../../kit/controls/progress_bar';
 import { build } from '../../kit/packages/binding';
-import type { TextField } from '../../kit/text/text';
 import { StageMgr } from '../../modes/stage/stage_mgr';
 import { UI_home_com } from '../../screen_bindings/home';
 import { showExpAsNumbers } from '../../screens/common/exp_bar';
 import type { RedHintCom } from '../../screens/hint/red_hint_com';
-import { setOwnPage } from '../../screens/own_members';
+import { setOwnPage, setOwnText } from '../../screens/own_members';
 import { type HomeButtonKind, homeButtonKinds } from './home_buttons';
 import { MopButtons } from './stage_panel/mop_buttons';
 import { StageBrowser } from './stage_panel/stage_browser';
 import { UnlockMgr } from './unlock_mgr';
-
-/** The slots before it hold the basic attacks of the two hands. */
-const FIRST_SKILL_SLOT = 3;
 
 /** The page of the hero, and of the stages that lie before him. */
 export class HomeCom extends UI_home_com {
@@ -61,7 +58,7 @@ export class HomeCom extends UI_home_com {
 
   private bindSkills(): void {
     [this.m_skill1, this.m_skill2, this.m_skill3, this.m_skill4, this.m_skill5].forEach((button, index) => {
-      button.bind(FIRST_SKILL_SLOT + index);
+      button.bind(MIN_ROLE_SKILL_POS + index);
     });
   }
 
@@ -99,8 +96,7 @@ export class HomeCom extends UI_home_com {
 
   @observes(() => Player, 'name')
   protected updateName(name: string): void {
-    const text = this.child<TextField>('_name');
-    if (text) text.text = shownName(name);
+    setOwnText(this, '_name', shownName(name));
   }
 
   @observes(() => Leader, 'level', 'career')

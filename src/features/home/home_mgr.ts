@@ -1,7 +1,6 @@
 import { CombatFlow } from '../../battle/combat_flow';
-import { rpcCall } from '../../core/network/rpc';
+import { requestReply } from '../../core/network/request';
 import { insistOn } from '../../core/res/screens';
-import { Logger } from '../../framework/logger';
 import { ScreenManager } from '../../framework/screens';
 import { Leader } from '../../hero/role/leader';
 import { MessageID } from '../../messages/message_id_pb';
@@ -37,7 +36,6 @@ async function openHomeView(): Promise<void> {
 /** Goes on with the battle that the server still holds open, before the player can begin another. */
 async function resumeCombat(): Promise<void> {
   if (Leader.inst.combatId <= 0) return;
-  const { errcode, reply } = await rpcCall(MessageID.C2S_FETCH_COMBAT_DATA);
+  const reply = await requestReply('resumeCombat', MessageID.C2S_FETCH_COMBAT_DATA);
   if (reply) CombatFlow.inst.loadCombat(reply.CType, reply.Data);
-  else Logger.error('[resumeCombat] errcode =', errcode);
 }

@@ -153,8 +153,7 @@ export class HomeView extends UI_main_panel {
   }
 
   private markFullBag(_hint: number, count: number): void {
-    const hint = this.m_chk2.controller('hint');
-    if (hint) hint.selectedIndex = count > 0 ? 1 : 0;
+    setOwnPage(this.m_chk2, 'hint', count > 0 ? 1 : 0);
     this.m_chk2.title = count > 0 ? '装备已满' : '角色';
   }
 }

@@ -1,9 +1,9 @@
-import { confirmJadeNotEnoughAndGotoRecharge } from '../../core/misc/shortage';
 import { Player } from '../../core/player/player';
 import { ResType } from '../../core/player/res_type';
 import { ResourceMgr } from '../../core/player/resource_mgr';
 import { ScreenManager } from '../../framework/screens';
 import { TipToaster } from '../../framework/tips';
+import { needResource } from '../../modes/admission';
 import { UI_modify_name } from '../../screen_bindings/common';
 import { onPress } from '../../screens/press';
 
@@ -22,7 +22,7 @@ export class ModifyNameWnd extends UI_modify_name {
   private async rename(name: string): Promise<void> {
     if (!name) return TipToaster.inst.tip('名字不能为空白');
     if (name === Player.inst.name) return ScreenManager.inst.closeView(this);
-    if (ResourceMgr.inst.getResource(ResType.T_JADE) < PRICE) return confirmJadeNotEnoughAndGotoRecharge();
+    if (!needResource(ResType.T_JADE, PRICE)) return;
     if (!(await Player.inst.modifyName(name))) return TipToaster.inst.tip('名字有敏感词，请换一个吧！');
     TipToaster.inst.tip('修改成功');
     await ScreenManager.inst.closeView(this);

@@ -7,6 +7,7 @@ import { Leader } from '../../hero/role/leader';
 import { PreviewRoleWnd } from '../../hero/role/preview/preview_role_wnd';
 import type { KitObject } from '../../kit/objects/object';
 import type { UI_player_rank_view, UI_stage_rank_item, UI_stage_rank_view } from '../../screen_bindings/rank';
+import { setOwnPage, setOwnVisible } from '../../screens/own_members';
 import { setUpTopBar } from '../home/top_bar';
 import { BattleRankItem, type RankItem } from './rank_item';
 import { type Ranking, type Slice, WHOLE_BOARD } from './rank_mgr';
@@ -66,8 +67,7 @@ export class RankBoard {
     showPlayer(m_mine, { name: Player.inst.name, url: Leader.inst.getPlayerAvatar(), career });
     showStanding(m_mine, ranking?.myItem?.value ? ranking.myItem : null);
     m_mine.m_score.visible = ranking !== null;
-    const emptyHint = this.view.child('_empty');
-    if (emptyHint) emptyHint.visible = ranking?.items.length === 0;
+    setOwnVisible(this.view, '_empty', ranking?.items.length === 0);
   }
 
   private preview(row: KitObject): void {
@@ -85,8 +85,7 @@ function showPlayer(row: Row, { name, url, career }: Pick<RankItem, 'name' | 'ur
 function showStanding({ m_rank, m_score }: Row, item: RankItem | null): void {
   m_rank.title = item ? String(item.rank) : '-';
   m_score.text = item ? scoreText(item) : '未上榜';
-  const medal = m_rank.controller('_medal');
-  if (medal) medal.selectedIndex = item && item.rank <= MEDALS ? item.rank : 0;
+  setOwnPage(m_rank, '_medal', item && item.rank <= MEDALS ? item.rank : 0);
 }
 
 function scoreText(item: RankItem): string {

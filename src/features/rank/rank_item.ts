@@ -10,6 +10,7 @@ import {
   RiftRankDataSchema,
   StageRankDataSchema,
 } from '../../messages/rank_pb';
+import { realmName } from '../../modes/stage/dungeons/realm';
 
 interface Hero {
   readonly Career: number;
@@ -96,8 +97,6 @@ export class DungeonRankItem extends BattleRankItem {
   }
 }
 
-const realmNames = ['简单', '普通', '困难', '专家', '地狱', '炼狱', '噩梦', '折磨', '混沌', '永恒'];
-
 export class RealmRankItem extends BattleRankItem {
   constructor(record: RankRecord) {
     const data = fromBinary(RealmRankDataSchema, record.Data);
@@ -105,7 +104,7 @@ export class RealmRankItem extends BattleRankItem {
   }
 
   get rankName(): string {
-    return realmNames[this.value - 1] ?? '';
+    return realmName(this.value);
   }
 }
 

@@ -1,5 +1,6 @@
 import { LocalStorageKey } from '../../core/define';
 import { Player } from '../../core/player/player';
+import { isRecord } from '../../framework/codec';
 import { singleton } from '../../framework/singleton';
 import { LocalStore } from '../../framework/store';
 import { MAX_VOLUM_LEVEL } from '../../screens/audio/consts';
@@ -44,7 +45,7 @@ const names = Object.keys(initial) as (keyof Settings)[];
 type Stored = Record<string, unknown>;
 
 function asRecord(value: unknown): Stored {
-  return typeof value === 'object' && value !== null && !Array.isArray(value) ? (value as Stored) : {};
+  return isRecord(value) ? value : {};
 }
 
 /** The class gets an accessor for each setting. */

@@ -2,8 +2,7 @@ import { confirmRes } from '../../core/misc/dialogs';
 import { ResType } from '../../core/player/res_type';
 import { TipToaster } from '../../framework/tips';
 import type { TargetGoods_GoodsType as GoodsType } from '../../messages/shop_pb';
-import { RewardItem } from '../../modes/reward/reward_item';
-import { checkCosts } from '../../modes/reward/reward_lists';
+import { needResource } from '../../modes/admission';
 import { ShopMgr } from './shop_mgr';
 
 interface CouponOffer {
@@ -18,7 +17,7 @@ export async function buyForCoupons(
   type: GoodsType,
 ): Promise<boolean> {
   if (!(await confirmRes(question, ResType.T_COUPON, coupon))) return false;
-  if (!checkCosts([RewardItem.resource(ResType.T_COUPON, coupon)])) return false;
+  if (!needResource(ResType.T_COUPON, coupon)) return false;
   const bought = await ShopMgr.inst.buyGoods(id, type);
   if (!bought) TipToaster.inst.tip('兑换失败');
   return bought;

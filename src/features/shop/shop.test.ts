@@ -8,7 +8,6 @@ import { LaunchMgr } from '../../core/launch/launch_mgr';
 import { confirmJadeNotEnoughAndGotoRecharge } from '../../core/misc/shortage';
 import { Player } from '../../core/player/player';
 import { ResType } from '../../core/player/res_type';
-import { ResourceMgr } from '../../core/player/resource_mgr';
 import { runFrames } from '../../engine/testing';
 import { BagMgr } from '../../equipment/bag/bag_mgr';
 import { EquipMgr } from '../../equipment/equip/equip_mgr';
@@ -31,6 +30,7 @@ import {
   ended,
   enterGame,
   give,
+  owned,
   readTips,
   refuseNext,
   screenOf,
@@ -58,8 +58,6 @@ const Offer = { dailyGift: 2, gemBox: 3, goldBox: 5, stamina: 7, late: 8, dust: 
 let world: World;
 let home: HomeView;
 let shop: ShopCom;
-
-const owned = (kind: ResType) => ResourceMgr.inst.getResource(kind);
 
 function offerOf(id: number) {
   const offer = [...ShopMgr.inst.goodsItems, ...ShopMgr.inst.giftItems].find(other => other.id === id);

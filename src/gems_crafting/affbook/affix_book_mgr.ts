@@ -1,3 +1,5 @@
+import type { Outcome } from '../../core/misc/outcome';
+import { refusal, SUCCESS } from '../../core/misc/outcome';
 import { formatStr } from '../../core/misc/values';
 import { request, requestReply } from '../../core/network/request';
 import { rpcCall, rpcPush } from '../../core/network/rpc';
@@ -11,7 +13,6 @@ import { Leader } from '../../hero/role/leader';
 import type { AffixBookRefineType } from '../../messages/affbook_pb';
 import { MessageID } from '../../messages/message_id_pb';
 import { RewardCenter } from '../../modes/reward/reward_center';
-import { type Outcome, refusal, SUCCESS } from '../requests';
 import type { AffixBook } from './affix_book';
 import { outside } from './outside';
 

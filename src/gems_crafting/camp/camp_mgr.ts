@@ -7,9 +7,9 @@ import { singleton } from '../../framework/singleton';
 import { TimerService } from '../../framework/timers';
 import type { CampData, OfflineBonus } from '../../messages/camp_pb';
 import { MessageID } from '../../messages/message_id_pb';
+import { claim } from '../../modes/reward/claim';
 import { HintMgr } from '../../screens/hint/hint_mgr';
 import { HintType } from '../../screens/hint/hint_type';
-import { claim } from '../requests';
 import { TaskSt } from './tavern/task';
 import { TaskMgr } from './tavern/task_mgr';
 

@@ -11,8 +11,18 @@ import type { KitObject } from '../../kit/objects/object';
 import { factory } from '../../kit/packages/factory';
 import { MessageID } from '../../messages/message_id_pb';
 import { ConfirmResWnd } from '../../screens/common/confirm_res_wnd';
-import { ended, enterGame, give, readTips, refuseNext, screenOf, takeErrors, waitFor } from '../../testing';
-import { amountsIn, cellsOf, goHome, owned, pause, putRewardsAway, tipAfter } from '../testing';
+import {
+  ended,
+  enterGame,
+  give,
+  owned,
+  readTips,
+  refuseNext,
+  screenOf,
+  takeErrors,
+  waitFor,
+} from '../../testing';
+import { amountsIn, cellsOf, goHome, pause, putRewardsAway, tipAfter } from '../testing';
 import { load } from '.';
 import { ArtisanView } from './artisan/artisan_view';
 import type { ForgeItemCom } from './artisan/forge_item_com';

@@ -1,3 +1,5 @@
+import type { Outcome } from '../../core/misc/outcome';
+import { refusal, SUCCESS } from '../../core/misc/outcome';
 import { longToNumber } from '../../core/misc/values';
 import { request } from '../../core/network/request';
 import { rpcCall } from '../../core/network/rpc';
@@ -11,7 +13,7 @@ import { Leader } from '../../hero/role/leader';
 import type { GemMisc, Gem as GemMsg, GemPosInfo, GemSlotInfo } from '../../messages/gem_pb';
 import { MessageID } from '../../messages/message_id_pb';
 import type { Role } from '../../messages/role_pb';
-import { claim, type Outcome, refusal, SUCCESS } from '../requests';
+import { claim } from '../../modes/reward/claim';
 import { Gem, type GemSkill, isKnownGem } from './gem';
 import { calcGemHints } from './gem_hints';
 import { assemblePosGemKey, assemblePosKey, getGemPosHintType, type PosKey, placesOf } from './gem_places';

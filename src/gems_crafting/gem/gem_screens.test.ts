@@ -11,8 +11,18 @@ import { Leader } from '../../hero/role/leader';
 import { factory } from '../../kit/packages/factory';
 import { MessageID } from '../../messages/message_id_pb';
 import { FuncResConfirmWnd } from '../../screens/common/func_res_confirm_wnd';
-import { ended, enterGame, give, readTips, refuseNext, screenOf, takeErrors, waitFor } from '../../testing';
-import { amountsIn, cellsOf, goHome, owned, pause, putRewardsAway, tipAfter } from '../testing';
+import {
+  ended,
+  enterGame,
+  give,
+  owned,
+  readTips,
+  refuseNext,
+  screenOf,
+  takeErrors,
+  waitFor,
+} from '../../testing';
+import { amountsIn, cellsOf, goHome, pause, putRewardsAway, tipAfter } from '../testing';
 import { type GemItemCom, gemItemComPool } from './cells/gem_item_com';
 import { GemAdvComposeCom } from './compose/gem_adv_compose_com';
 import { GemComposeOpWnd } from './compose/gem_compose_op_wnd';

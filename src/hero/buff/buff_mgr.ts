@@ -1,10 +1,9 @@
-import { requestReply } from '../../core/network/request';
 import { HashDict } from '../../framework/containers';
 import { ObservableModel, observable } from '../../framework/model';
 import { singleton } from '../../framework/singleton';
 import { type BuffItem, BuffType } from '../../messages/buff_pb';
 import { MessageID } from '../../messages/message_id_pb';
-import { RewardCenter } from '../../modes/reward/reward_center';
+import { claim } from '../../modes/reward/claim';
 import { HintType } from '../../screens/hint/hint_type';
 import { type Buff, ExpBuff, VipBuff } from './buff';
 
@@ -62,9 +61,7 @@ export class BuffMgr extends ObservableModel {
   }
 
   /** Claims what a privilege has gathered. Its model follows with the server's next record. */
-  async getBuffReward(type: BuffType): Promise<boolean> {
-    const rewards = await requestReply('getBuffReward', MessageID.C2S_GET_BUFF_REWARD, { Type: type });
-    if (rewards) await RewardCenter.inst.showGetRewardWnd(rewards);
-    return rewards !== null;
+  getBuffReward(type: BuffType): Promise<boolean> {
+    return claim('getBuffReward', MessageID.C2S_GET_BUFF_REWARD, { Type: type });
   }
 }

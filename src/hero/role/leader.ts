@@ -3,7 +3,7 @@ import { Data } from '../../core/config/data';
 import { DEFAULT_AVATAR_URL } from '../../core/define';
 import { formatStr, longToNumber } from '../../core/misc/values';
 import { sdkStatisticBehavior, sdkStatisticUserSet } from '../../core/native/analytics';
-import { rpcCall } from '../../core/network/rpc';
+import { request, requestReply } from '../../core/network/request';
 import { Player } from '../../core/player/player';
 import { ResType } from '../../core/player/res_type';
 import { ResourceMgr } from '../../core/player/resource_mgr';
@@ -234,10 +234,8 @@ export class Leader extends ObservableModel {
   }
 
   /** The new level comes with the server's next brief. */
-  async cLevelUp(): Promise<boolean> {
-    const { errcode } = await rpcCall(MessageID.C2S_CAREER_LEVEL_UP);
-    if (errcode !== 0) Logger.error('[cLevelUp] errcode =', errcode);
-    return errcode === 0;
+  cLevelUp(): Promise<boolean> {
+    return request('cLevelUp', MessageID.C2S_CAREER_LEVEL_UP);
   }
 
   /** The red dot tells that the player can pay for the next career level. */
@@ -260,9 +258,8 @@ export class Leader extends ObservableModel {
   /** Fetches what changed while the connection was away. */
   async onRelogin(): Promise<void> {
     await CampMgr.inst.fetchOfflineBonus();
-    const { errcode, reply } = await rpcCall(MessageID.C2S_FETCH_AFT_RELOGIN_INFO);
+    const reply = await requestReply('onRelogin.fetchAftReloginInfo', MessageID.C2S_FETCH_AFT_RELOGIN_INFO);
     if (reply) Player.inst.updateResource(reply.RoleResources);
-    else Logger.error('[onRelogin.fetchAftReloginInfo] errcode =', errcode);
     this.checkCareerLevelHint();
     EquipMgr.inst.checkFullHint();
     EquipMgr.inst.checkAllEqCmpHint();

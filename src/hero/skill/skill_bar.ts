@@ -1,8 +1,7 @@
 import { refusedInRift } from '../../battle/rift_ban';
 import { Data } from '../../core/config/data';
 import { confirm, formatStr } from '../../core/misc/values';
-import { rpcCall } from '../../core/network/rpc';
-import { Logger } from '../../framework/logger';
+import { request } from '../../core/network/request';
 import { ObservableModel, observable } from '../../framework/model';
 import { MessageID } from '../../messages/message_id_pb';
 import type { SkillSet } from '../../messages/skill_pb';
@@ -63,11 +62,7 @@ export class SkillBar extends ObservableModel {
   }
 
   private async requestChange(pos: number, skillId: number): Promise<void> {
-    const { errcode } = await rpcCall(MessageID.C2S_CHANGE_SKILL, { Pos: pos, SkId: skillId });
-    if (errcode !== 0) {
-      Logger.error('[changeSkill] errcode =', errcode);
-      return;
-    }
+    if (!(await request('changeSkill', MessageID.C2S_CHANGE_SKILL, { Pos: pos, SkId: skillId }))) return;
     const slots = new Map(this.slots);
     slots.delete(this.posOf(skillId));
     if (skillId > 0) slots.set(pos, skillId);

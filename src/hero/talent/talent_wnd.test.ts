@@ -1,6 +1,6 @@
 import '../../kit/headless';
 import { create } from '@bufbuild/protobuf';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { ConfigTable } from '../../core/config/config_table';
 import { Data } from '../../core/config/data';
 import { ResType } from '../../core/player/res_type';
@@ -8,7 +8,7 @@ import { ResourceMgr } from '../../core/player/resource_mgr';
 import { ScreenManager } from '../../framework/screens';
 import { MessageID } from '../../messages/message_id_pb';
 import { TalentDataSchema } from '../../messages/skill_pb';
-import { ended, enterGame, readTips, screenOf, serverHandlers, takeErrors, waitFor } from '../../testing';
+import { answerWith, ended, enterGame, readTips, screenOf, takeErrors, waitFor } from '../../testing';
 import { Leader } from '../role/leader';
 import { load } from '.';
 import type { TalentItemCom } from './talent_item_com';
@@ -28,7 +28,6 @@ const Items = [1, 2].flatMap(WearId => [1, 2, 3].map(Idx => ({ WearId, Idx, Pts:
 TalentMgr.inst.init(create(TalentDataSchema, { MaxWearId: 2, CurWearId: 1, Items }));
 
 /** The local server has no talents; this lets it agree. */
-const allow = (id: MessageID) => vi.spyOn(serverHandlers, id).mockReturnValue(undefined);
 
 async function openWindow() {
   await ended(load());
@@ -48,7 +47,7 @@ test('points go into the nodes as far as they reach, and count once the window h
   capped.m_btn_add.click();
   await waitFor(() => tips.length > 0);
 
-  allow(MessageID.C2S_MOD_TALENT_PTS);
+  answerWith(MessageID.C2S_MOD_TALENT_PTS);
   ResourceMgr.inst.setResource(ResType.T_TALENT, 10);
   capped.m_btn_max.click();
   endless.m_btn_max.click();
@@ -74,8 +73,8 @@ test('a loadout is switched and reset only when the server agrees', async () => 
   await waitFor(() => tips.includes('重置失败'));
   expect([read()[0], takeErrors().length]).toEqual(['敏捷+5 3/3 总计+15.00', 1]);
 
-  allow(MessageID.C2S_SWITCH_TALENT_WEAR);
-  allow(MessageID.C2S_RESET_TALENT_WEAR);
+  answerWith(MessageID.C2S_SWITCH_TALENT_WEAR);
+  answerWith(MessageID.C2S_RESET_TALENT_WEAR);
   await ended(TalentMgr.inst.resetWear(2));
   expect(TalentMgr.inst.dirty).toBe(false);
   window.m_btn_wear2.click();

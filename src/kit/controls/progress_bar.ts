@@ -1,3 +1,4 @@
+import { clamp } from '../../framework/geometry';
 import { type Tweening, tweenValue } from '../../framework/tweens';
 import { Component } from '../objects/component';
 import type { KitObject } from '../objects/object';
@@ -158,7 +159,7 @@ export class ProgressBar extends Component {
 
   protected ratioOf(value: number): number {
     const range = this.#max - this.#min;
-    return range === 0 ? 0 : Math.max(0, Math.min((value - this.#min) / range, 1));
+    return range === 0 ? 0 : clamp((value - this.#min) / range, 0, 1);
   }
 
   protected get track(): Track {

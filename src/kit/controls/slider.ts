@@ -1,3 +1,4 @@
+import { clamp } from '../../framework/geometry';
 import type { Finger, PressEvent } from '../input/press';
 import type { KitObject } from '../objects/object';
 import { ProgressBar } from './progress_bar';
@@ -36,7 +37,7 @@ export class Slider extends ProgressBar {
 
   #choose(along: number): void {
     const { min, max, track, fullLength } = this;
-    const part = Math.max(0, Math.min((along - track.start) / Math.max(1, fullLength), 1));
+    const part = clamp((along - track.start) / Math.max(1, fullLength), 0, 1);
     const exact = min + (max - min) * (this.reverse ? 1 - part : part);
     const value = this.whole ? Math.round(exact) : exact;
     if (value === this.value) return;

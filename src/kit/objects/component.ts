@@ -1,4 +1,5 @@
 import { Container, Graphics } from 'pixi.js';
+import { clamp } from '../../framework/geometry';
 import type { Finger, PressEvent } from '../input/press';
 import { ScrollPane } from '../lists/scroll_pane';
 import type { Line } from '../packages/line';
@@ -66,7 +67,7 @@ export class Component extends KitObject {
     }
     object.parent?.removeChild(object);
     const { children, inner } = this.#contents;
-    const at = Math.max(0, Math.min(index, children.length));
+    const at = clamp(index, 0, children.length);
     this.hold(object, inner, this.#nodeIndex(at), this);
     if (at === children.length) children.push(object);
     else children.splice(at, 0, object);
@@ -95,7 +96,7 @@ export class Component extends KitObject {
 
   setChildIndex(object: KitObject, index: number): void {
     const from = this.#contents.children.indexOf(object);
-    const to = Math.max(0, Math.min(index, this.#contents.children.length - 1));
+    const to = clamp(index, 0, this.#contents.children.length - 1);
     if (from < 0 || from === to) return;
     this.#contents.children.splice(from, 1);
     this.#contents.inner.removeChild(object.node);

@@ -1,4 +1,5 @@
 import { Mesh, MeshGeometry, type Texture } from 'pixi.js';
+import { clamp } from '../../framework/geometry';
 
 export type FillWay = 'none' | 'right' | 'left' | 'up' | 'down' | 'round';
 
@@ -15,7 +16,7 @@ const corners = [
  * turns clockwise from the top.
  */
 function fillOutline(way: FillWay, amount: number): number[] {
-  const part = Math.max(0, Math.min(amount, 1));
+  const part = clamp(amount, 0, 1);
   const rest = 1 - part;
   switch (way) {
     case 'right':

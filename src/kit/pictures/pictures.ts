@@ -2,6 +2,7 @@
 import { CanvasSource, DOMAdapter, Rectangle, Texture } from 'pixi.js';
 import type { Box, Clip, Picture } from '../packages/format';
 import { parseFill } from '../packages/line_reader';
+import { cssColor } from '../text/text_paint';
 
 export type Sheets = ReadonlyMap<string, Texture>;
 
@@ -62,10 +63,6 @@ function drawShape(picture: Picture): Texture {
   }
   const source = new CanvasSource({ resource: canvas, resolution: shapeScale });
   return new Texture({ source, defaultBorders: borders(picture.grid) });
-}
-
-function cssColor(color: number): string {
-  return `#${color.toString(16).padStart(6, '0')}`;
 }
 
 export function showPicture(picture: Picture, sheets: Sheets | undefined): ShownPicture {

@@ -1,3 +1,5 @@
+import { clamp } from '../../framework/geometry';
+
 /** Where a clip stands: it runs from `start` to `end`, a number of times, and then rests on one frame. */
 export class Playhead {
   frame = 0;
@@ -108,6 +110,6 @@ export class Playhead {
 
   #within(frame: number): number {
     const last = this.#count > 0 ? this.#count - 1 : Number.MAX_SAFE_INTEGER;
-    return Math.max(0, Math.min(Math.trunc(frame), last));
+    return clamp(Math.trunc(frame), 0, last);
   }
 }

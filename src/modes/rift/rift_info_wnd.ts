@@ -34,7 +34,7 @@ export class RiftInfoWnd extends UI_stage_rift_info_wnd {
     super.initUI();
     this.m_btn_left.on('click', () => this.showRift(this.neighbour(-1)));
     this.m_btn_right.on('click', () => this.showRift(this.neighbour(1)));
-    this.m_btn_cancel.on('click', () => void ScreenManager.inst.closeView(this));
+    this.closeOnTap(this.m_btn_cancel);
     onPress(this.m_btn_rank, () => RiftRankView.open());
     onPress(this.m_btn_fight, () => this.fight());
     this.m_list.virtual = true;
@@ -100,10 +100,5 @@ export class RiftInfoWnd extends UI_stage_rift_info_wnd {
       needBagRoom(BAG_FULL_FOR_BATTLE);
     if (await startBattle(admitted, () => this.riftMgr.beginCombat(rift.riftId)))
       await ScreenManager.inst.closeView(this);
-  }
-
-  override async close(): Promise<void> {
-    ModelBinding.unbindAll(this);
-    await super.close();
   }
 }

@@ -1,18 +1,17 @@
 import type { SkillDef } from '../../battle/skills/skill_def';
 import { playTrans } from '../../core/misc/animations';
 import { ColorMarkup } from '../../framework/markup';
-import { ScreenManager } from '../../framework/screens';
 import { UI_rift_skill_wnd } from '../../screen_bindings/common';
 import { Answer } from '../../screens/answer';
 
 /** Shows the blessings before a rift battle, which begins when the window has closed. */
 export class RiftSkillWnd extends UI_rift_skill_wnd {
-  private readonly answer = new Answer<[]>();
+  private readonly answer = new Answer<[]>(this);
 
   override initUI(): void {
     super.initUI();
     this.modal = false;
-    this.m_btn_confirm.on('click', () => void ScreenManager.inst.closeView(this));
+    this.closeOnTap(this.m_btn_confirm);
   }
 
   override async open(blessings: readonly SkillDef[], done?: () => void): Promise<void> {
@@ -28,10 +27,5 @@ export class RiftSkillWnd extends UI_rift_skill_wnd {
       slot.m_desc.text = blessing.desc;
     }
     await playTrans(this.tra_open);
-  }
-
-  override async close(): Promise<void> {
-    await super.close();
-    this.answer.give();
   }
 }

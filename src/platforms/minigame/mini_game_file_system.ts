@@ -1,11 +1,10 @@
 import type { LoaderItem } from '../../engine/chain';
 import { miniGameHost } from '../../engine/host';
-import { parseJson } from '../../framework/codec';
+import { isRecord, parseJson } from '../../framework/codec';
 import { Logger } from '../../framework/logger';
 import { singleton } from '../../framework/singleton';
 import { TimerService } from '../../framework/timers';
 import { miniGameRemoteAddress, staysInFolder } from '../update/endpoints';
-import { isRecord } from '../update/results';
 import { download, type OnProgress } from './transfers';
 
 const INDEX_FILE = 'cached_file_path_v1.info';

@@ -3,6 +3,7 @@ import { LocalStorageKey } from '../../core/define';
 import type { ServerListFile } from '../../core/network/outside';
 import { assetLibrary } from '../../engine/library';
 import { build } from '../../framework/build';
+import { isRecord } from '../../framework/codec';
 import { Logger } from '../../framework/logger';
 import { singleton } from '../../framework/singleton';
 import { LocalStore } from '../../framework/store';
@@ -16,7 +17,6 @@ import {
   DownloadPatchRet,
   failure,
   type HotUpdateResult,
-  isRecord,
   MiniGameCheckVersionRet,
   type Reply,
   UP_TO_DATE,

@@ -1,6 +1,5 @@
 import type { LibrarySettings } from '../../engine/library';
-import { parseJson } from '../../framework/codec';
-import { isRecord } from './results';
+import { isRecord, parseJson } from '../../framework/codec';
 
 /** The asset library of a version, as the update server gives it: numbers may stand for ids and types. */
 interface SettingsFile {

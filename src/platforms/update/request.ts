@@ -1,7 +1,7 @@
-import { parseJson } from '../../framework/codec';
+import { isRecord, parseJson } from '../../framework/codec';
 import { encodeQuery, HttpClient, type HttpResult } from '../../framework/http';
 import { Logger } from '../../framework/logger';
-import { isRecord, type ReplyRet, UpdateError } from './results';
+import { type ReplyRet, UpdateError } from './results';
 
 function readAnswer(answer: HttpResult, ret: ReplyRet): number {
   if (answer.kind === 'timeout') return UpdateError.Timeout;

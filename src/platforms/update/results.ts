@@ -1,5 +1,6 @@
 // How each step of an update ends: with a code, and a text for the player.
 import type { ServerListFile } from '../../core/network/outside';
+import { isRecord } from '../../framework/codec';
 import { staysInFolder } from './endpoints';
 import { isVersion } from './versions';
 
@@ -57,10 +58,6 @@ export type Reply = Readonly<Record<string, unknown>>;
 export interface ReplyRet extends OpRet {
   /** Takes the fields of a reply without error. False when they cannot be used. */
   read(reply: Reply): boolean;
-}
-
-export function isRecord(value: unknown): value is Reply {
-  return typeof value === 'object' && value !== null;
 }
 
 export class CheckVersionRet extends OpRet implements ReplyRet {

@@ -1,5 +1,6 @@
 import { GlobalConfig } from '../../core/config/global_config';
 import { host } from '../../engine/host';
+import { isRecord } from '../../framework/codec';
 import { Logger } from '../../framework/logger';
 import { singleton } from '../../framework/singleton';
 import { LocalStore } from '../../framework/store';
@@ -7,7 +8,7 @@ import { TimerService } from '../../framework/timers';
 import { NATIVE_SPLIT_INFO_ROOT, NATIVE_SPLIT_INFO_URL } from './endpoints';
 import type { SplitResUpdateObserver } from './observers';
 import { askUpdateServer } from './request';
-import { isRecord, SplitInfoRet } from './results';
+import { SplitInfoRet } from './results';
 import { downloadThroughShell } from './shell_download';
 
 const STORE_KEY = '____split_info____';

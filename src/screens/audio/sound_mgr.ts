@@ -1,3 +1,4 @@
+import { clamp } from '../../framework/geometry';
 import { singleton } from '../../framework/singleton';
 import { AudioManager } from './audio_manager';
 import { MAX_VOLUM_LEVEL } from './consts';
@@ -6,10 +7,6 @@ const THROTTLE_MS = 100;
 /** Every blow is heard, however fast they come. */
 const BLOW = /_atk|attack|hit/;
 const FADE_MS = 1000;
-
-function clamp(value: number, max: number): number {
-  return Math.max(0, Math.min(value, max));
-}
 
 /** The one way to sound and music, at the levels that the player has chosen. */
 export class SoundMgr {
@@ -24,7 +21,7 @@ export class SoundMgr {
     return this.sound;
   }
   set soundLevel(level: number) {
-    this.sound = clamp(level, MAX_VOLUM_LEVEL);
+    this.sound = clamp(level, 0, MAX_VOLUM_LEVEL);
     AudioManager.instance.setVolumeControl({ sound: this.soundVolume });
   }
 
@@ -32,7 +29,7 @@ export class SoundMgr {
     return this.music;
   }
   set musicLevel(level: number) {
-    this.music = clamp(level, MAX_VOLUM_LEVEL);
+    this.music = clamp(level, 0, MAX_VOLUM_LEVEL);
     this.muteMusic(false);
     this.startBgMusic();
   }
@@ -48,7 +45,7 @@ export class SoundMgr {
   }
 
   playSound(name: string, volume = 1): void {
-    const ownVolume = clamp(volume, 1);
+    const ownVolume = clamp(volume, 0, 1);
     if (!name.trim() || ownVolume === 0 || this.soundVolume === 0) return;
     const throttle = BLOW.test(name) ? 0 : THROTTLE_MS;
     void AudioManager.instance.playSound({ name, volume: ownVolume, throttle });

@@ -1,6 +1,5 @@
 import type { Cost } from '../../core/misc/dialogs';
 import { ColorMarkup } from '../../framework/markup';
-import { ScreenManager } from '../../framework/screens';
 import { thousands } from '../../framework/text';
 import { UI_confirmRsPanel } from '../../screen_bindings/basic';
 import { Answer } from '../answer';
@@ -8,13 +7,13 @@ import { holdingOf } from './holding';
 
 /** Asks whether the player wants to pay a price. A price that is too high is only marked. */
 export class ConfirmResWnd extends UI_confirmRsPanel {
-  private readonly answer = new Answer<[accepted: boolean]>(false);
+  private readonly answer = new Answer<[accepted: boolean]>(this, false);
 
   override initUI(): void {
     super.initUI();
     this.m_title.parser = ColorMarkup.parse;
-    this.m_acceptBtn.on('click', () => this.finish(true));
-    this.m_cancelBtn.on('click', () => this.finish(false));
+    this.m_acceptBtn.on('click', () => this.answer.finish(true));
+    this.m_cancelBtn.on('click', () => this.answer.finish(false));
   }
 
   override async open(
@@ -37,15 +36,5 @@ export class ConfirmResWnd extends UI_confirmRsPanel {
     if (!holding) return;
     m_res_icon.url = holding.icon;
     ctr_enough.selectedIndex = markShortage && holding.amount < amount ? 1 : 0;
-  }
-
-  private finish(accepted: boolean): void {
-    this.answer.choose(accepted);
-    void ScreenManager.inst.closeView(this);
-  }
-
-  override async close(): Promise<void> {
-    await super.close();
-    this.answer.give();
   }
 }

@@ -1,5 +1,5 @@
 import type { Cost } from '../../core/misc/dialogs';
-import { ScreenManager } from '../../framework/screens';
+import { clamp } from '../../framework/geometry';
 import { thousands } from '../../framework/text';
 import type { UI_confirmMultiRsPanel } from '../../screen_bindings/basic';
 import { Answer } from '../answer';
@@ -15,14 +15,16 @@ export type CountCallback = (affordable: boolean, count: number) => void;
 
 /** The slider and the buttons with which a window asks how many to buy. Only the accept button gives a count. */
 export class CountPicker {
-  readonly answer = new Answer<Parameters<CountCallback>>(false, 0);
+  readonly answer: Answer<Parameters<CountCallback>>;
   private price = 0;
   private cost: Cost = 0;
 
   constructor(
     private readonly window: PickerWindow,
     private readonly onCount?: (count: number) => void,
-  ) {}
+  ) {
+    this.answer = new Answer<Parameters<CountCallback>>(window, false, 0);
+  }
 
   /** To be called when the window has its children. */
   initUI(): void {
@@ -56,14 +58,13 @@ export class CountPicker {
 
   private choose(count: number): void {
     const { m_slid, m_acceptBtn } = this.window;
-    m_slid.value = Math.max(m_slid.min, Math.min(count, m_slid.max));
+    m_slid.value = clamp(count, m_slid.min, m_slid.max);
     m_acceptBtn.m_res.text = thousands(this.price * m_slid.value);
     m_acceptBtn.ctr_enough.selectedIndex = this.affordable ? 0 : 1;
     this.onCount?.(m_slid.value);
   }
 
   private accept(): void {
-    this.answer.choose(this.affordable, this.window.m_slid.value);
-    void ScreenManager.inst.closeView(this.window);
+    void this.answer.finish(this.affordable, this.window.m_slid.value);
   }
 }

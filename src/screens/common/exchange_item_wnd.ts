@@ -1,6 +1,5 @@
 import type { Cost } from '../../core/misc/dialogs';
 import { ColorMarkup } from '../../framework/markup';
-import { ScreenManager } from '../../framework/screens';
 import { format, thousands } from '../../framework/text';
 import type { RewardItem } from '../../modes/reward/reward_item';
 import { UI_confirmMultiRsPanel } from '../../screen_bindings/basic';
@@ -18,7 +17,7 @@ export class ExchangeItemWnd extends UI_confirmMultiRsPanel {
     super.initUI();
     this.picker.initUI();
     this.m_title.parser = ColorMarkup.parse;
-    this.m_cancelBtn.on('click', () => void ScreenManager.inst.closeView(this));
+    this.closeOnTap(this.m_cancelBtn);
   }
 
   /** A `limit` of 0 or less is none. */
@@ -40,10 +39,5 @@ export class ExchangeItemWnd extends UI_confirmMultiRsPanel {
     if (!target) return;
     const amount = thousands(target.amount * count);
     this.m_title.text = format('确定兑换 {0}x{1} 吗？\n\n{2}', target.getName(), amount, target.getDesc());
-  }
-
-  override async close(): Promise<void> {
-    await super.close();
-    this.picker.answer.give();
   }
 }

@@ -1,6 +1,5 @@
 import { ask } from '../../core/misc/dialogs';
 import { ColorMarkup } from '../../framework/markup';
-import { ScreenManager } from '../../framework/screens';
 import * as reward from '../../modes/reward';
 import type { Reward } from '../../modes/reward/reward_center';
 import { fillCostList } from '../../modes/reward/reward_lists';
@@ -9,7 +8,7 @@ import { Answer } from '../answer';
 
 /** Asks whether the player wants to give several things for something. What he lacks is only marked. */
 export class FuncResConfirmWnd extends UI_func_res_confirm {
-  private readonly answer = new Answer<[accepted: boolean]>(false);
+  private readonly answer = new Answer<[accepted: boolean]>(this, false);
 
   static async confirm(header: string, title: string, costs: readonly Reward[]): Promise<boolean> {
     if (!(await reward.load())) return false;
@@ -20,8 +19,8 @@ export class FuncResConfirmWnd extends UI_func_res_confirm {
   override initUI(): void {
     super.initUI();
     this.m_title.parser = ColorMarkup.parse;
-    this.m_acceptBtn.on('click', () => this.finish(true));
-    this.m_cancelBtn.on('click', () => this.finish(false));
+    this.m_acceptBtn.on('click', () => this.answer.finish(true));
+    this.m_cancelBtn.on('click', () => this.answer.finish(false));
   }
 
   override async open(
@@ -35,15 +34,5 @@ export class FuncResConfirmWnd extends UI_func_res_confirm {
     this.m_header.text = header;
     this.m_title.text = title;
     fillCostList(this.m_list_cost, costs);
-  }
-
-  private finish(accepted: boolean): void {
-    this.answer.choose(accepted);
-    void ScreenManager.inst.closeView(this);
-  }
-
-  override async close(): Promise<void> {
-    await super.close();
-    this.answer.give();
   }
 }

@@ -1,11 +1,10 @@
-import { ScreenManager } from '../../framework/screens';
 import { UI_function_unlock_panel } from '../../screen_bindings/common';
 
 /** Tells the player that something new has opened. */
 export class FunctionUnlockPanel extends UI_function_unlock_panel {
   override initUI(): void {
     super.initUI();
-    this.m_bg.on('click', () => void ScreenManager.inst.closeView(this));
+    this.closeOnTap(this.m_bg);
   }
 
   /** `page` as in the table `function_unlock`. */

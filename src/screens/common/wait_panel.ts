@@ -4,6 +4,7 @@ import { TimerService } from '../../framework/timers';
 import { startRotation, stopRotation } from '../../framework/tweens';
 import { build } from '../../kit/packages/binding';
 import { UI_waitingPanel } from '../../screen_bindings/basic';
+import { setOwnPage } from '../own_members';
 
 const TURN_MS = 1500;
 
@@ -27,8 +28,7 @@ export class WaitPanel extends UI_waitingPanel {
   }
 
   private showSign(visible: boolean): void {
-    const darkness = this.m_bg.controller('_fill');
-    if (darkness) darkness.selectedIndex = visible ? 2 : 0;
+    setOwnPage(this.m_bg, '_fill', visible ? 2 : 0);
     this.m_circle.visible = visible;
     this.m_hintText.visible = visible;
   }

@@ -2,6 +2,7 @@ import { formatStr } from '../../../core/misc/values';
 import { ResourceMgr } from '../../../core/player/resource_mgr';
 import { SettingWnd } from '../../../features/settings/setting_wnd';
 import { ModelBinding, observes } from '../../../framework/binding';
+import { clamp } from '../../../framework/geometry';
 import { ScreenManager } from '../../../framework/screens';
 import { bigNumber } from '../../../framework/text';
 import { TimerService } from '../../../framework/timers';
@@ -10,6 +11,7 @@ import { BuffMgr } from '../../../hero/buff/buff_mgr';
 import { getCareerName } from '../../../hero/role/career';
 import { Leader } from '../../../hero/role/leader';
 import { RolePropWnd } from '../../../hero/role/sheet/role_prop_wnd';
+import { MIN_ROLE_SKILL_POS } from '../../../hero/skill/consts';
 import { DpsWnd } from '../../../hero/skill/statistics/dps_wnd';
 import { build } from '../../../kit/packages/binding';
 import { CombatType } from '../../../messages/battle_pb';
@@ -31,7 +33,6 @@ import type { MapCom } from '../map/map_com';
 import { LaggingBar } from './lagging_bar';
 import { isTraining, titlesOf } from './titles';
 
-const FIRST_SKILL_SLOT = 3;
 const DPS_MS = 1000;
 const STATUS_ICON_SIZE = 32;
 
@@ -100,7 +101,7 @@ export class BattleCom extends UI_battle_com_new {
   /** While they are off, the skill buttons and the bar of experience stand still. */
   private bindSkills(on: boolean): void {
     const buttons = [this.m_skill1, this.m_skill2, this.m_skill3, this.m_skill4, this.m_skill5];
-    for (const [index, button] of buttons.entries()) button.bind(on ? FIRST_SKILL_SLOT + index : 0);
+    for (const [index, button] of buttons.entries()) button.bind(on ? MIN_ROLE_SKILL_POS + index : 0);
     if (on) ModelBinding.bind(this, ResourceMgr.inst);
     else ModelBinding.unbind(this, ResourceMgr.inst);
   }
@@ -182,7 +183,7 @@ export class BattleCom extends UI_battle_com_new {
 
   @observes(() => MapEventData, 'loseCnt')
   protected showLives(lives = 0): void {
-    this.m_life.ctr_lose_cnt.selectedIndex = Math.max(0, Math.min(lives, 2));
+    this.m_life.ctr_lose_cnt.selectedIndex = clamp(lives, 0, 2);
   }
 
   @observes(() => AdvDun, 'buffCnt')

@@ -2,7 +2,7 @@ import { Data } from '../../../core/config/data';
 import { elemental2Color } from '../../../core/misc/values';
 import { MotionStreak } from '../../../engine/streak';
 import { observes } from '../../../framework/binding';
-import { Vec2 } from '../../../framework/geometry';
+import { clamp, Vec2 } from '../../../framework/geometry';
 import { Logger } from '../../../framework/logger';
 import type { KitObject } from '../../../kit/objects/object';
 import { packages } from '../../../kit/packages/packages';
@@ -63,7 +63,7 @@ export class FlyCom extends UnitCom<FlyUnit> {
     this.setPosition(entity.x, entity.y);
     if (!this.clip || !fadingKinds.includes(obj.type) || !(obj.totalDist > 0)) return;
     const left = 1 - entity.distance(obj.fpos) / obj.totalDist;
-    this.clip.alpha = Math.max(0, Math.min(left / FADING_SHARE, 1));
+    this.clip.alpha = clamp(left / FADING_SHARE, 0, 1);
     if (this.streak) this.streak.color.a = Math.round(255 * this.clip.alpha);
   }
 }

@@ -19,7 +19,6 @@ export type Hands = Pick<
   'm_mainhand' | 'm_offhand' | 'm_shield' | 'm_bow' | 'm_arrow' | 'm_bow1' | 'm_bow2'
 >;
 
-const SHIELD = 12;
 const CROSSBOW = 105;
 const BOW = 107;
 
@@ -73,7 +72,7 @@ function getBowInnerUrl(piece: Equip | null): string {
 
 export function handleOffhand(hands: Hands, piece: Equip | null, career: Career, picture: string): void {
   const { m_offhand, m_shield } = hands;
-  const [used, empty] = piece?.type === SHIELD ? [m_shield, m_offhand] : [m_offhand, m_shield];
+  const [used, empty] = piece?.isShield ? [m_shield, m_offhand] : [m_offhand, m_shield];
   updateSlot(used, generateEtypeUrl(piece?.type ?? 0, career), picture);
   updateSlot(empty, '');
   applyWeaponHighlight(used, piece);

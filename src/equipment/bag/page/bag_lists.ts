@@ -1,5 +1,5 @@
 import { sdkStatisticBehavior } from '../../../core/native/analytics';
-import { ResType } from '../../../core/player/res_type';
+import { bagItemResTypes, type ResType } from '../../../core/player/res_type';
 import { ScreenManager } from '../../../framework/screens';
 import { TimerService } from '../../../framework/timers';
 import { fillGemList } from '../../../gems_crafting/gem/cells/gem_item_com';
@@ -22,9 +22,6 @@ enum Page {
   Gems,
   Items,
 }
-
-/** The currencies that lie among the items, before them. */
-const bagItemResTypes = [ResType.T_MOP_TICKET, ResType.T_RIFT_TICKET, ResType.T_GEM_ENG, ResType.T_GEM_ELITE];
 
 /** What the analytics call the pages. */
 const pageNames = ['背包', '宝石', '物品'];

@@ -1,6 +1,5 @@
 import { ask } from '../../../core/misc/dialogs';
 import { rare2ColorStr } from '../../../core/misc/values';
-import { ScreenManager } from '../../../framework/screens';
 import { TimerService } from '../../../framework/timers';
 import { TipToaster } from '../../../framework/tips';
 import { UI_equip_choose_wnd } from '../../../screen_bindings/common';
@@ -24,7 +23,7 @@ interface Limits {
 
 /** Lets the player choose one piece, worn or from the bag. Those that will not do stand last, and say why. */
 export class EquipChooseWnd extends UI_equip_choose_wnd {
-  private readonly answer = new Answer<[piece: Equip | null]>(null);
+  private readonly answer = new Answer<[piece: Equip | null]>(this, null);
   private limits: Limits = { rareLimit: 0, rareEqual: 0, careerFit: false, levelLimit: 0 };
 
   /** Null when he chooses none. */
@@ -64,14 +63,7 @@ export class EquipChooseWnd extends UI_equip_choose_wnd {
       TipToaster.inst.tip(objection);
       return;
     }
-    this.answer.choose(piece);
-    void ScreenManager.inst.closeView(this);
-  }
-
-  override async close(): Promise<void> {
-    await super.close();
-    EquipMgr.inst.removeOwner(this);
-    this.answer.give();
+    void this.answer.finish(piece);
   }
 }
 

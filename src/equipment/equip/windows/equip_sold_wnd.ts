@@ -41,7 +41,7 @@ export class EquipSoldWnd extends UI_sold_wnd {
     ];
     onPress(this.m_btn_confirm, () => this.confirm());
     onPress(this.m_btn_lock, offerPass);
-    this.m_btn_cancel.on('click', () => void ScreenManager.inst.closeView(this));
+    this.closeOnTap(this.m_btn_cancel);
   }
 
   override async open(): Promise<void> {

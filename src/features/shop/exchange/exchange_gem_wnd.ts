@@ -17,7 +17,7 @@ export class ExchangeGemWnd extends UI_exchange_gem_wnd {
     super.initUI();
     this.picker.initUI();
     this.m_title.parser = ColorMarkup.parse;
-    this.m_bg.on('click', () => void ScreenManager.inst.closeView(this));
+    this.closeOnTap(this.m_bg);
     onPress(this.m_btn_faq, openCatalogue);
   }
 
@@ -33,11 +33,6 @@ export class ExchangeGemWnd extends UI_exchange_gem_wnd {
     this.m_title.text = target.getDesc();
     this.picker.offer(cost, price, limit);
     await super.open(target, cost, price, limit, callback);
-  }
-
-  override async close(): Promise<void> {
-    await super.close();
-    this.picker.answer.give();
   }
 }
 

@@ -1,9 +1,9 @@
 import { formatStr } from '../../../core/misc/values';
-import { EquipMgr } from '../../../equipment/equip/equip_mgr';
 import { filterPositions } from '../../../equipment/equip/positions';
 import { ModelBinding, observes } from '../../../framework/binding';
 import { ScreenManager } from '../../../framework/screens';
 import { TipToaster } from '../../../framework/tips';
+import { needBagRoom } from '../../../modes/admission';
 import { checkCosts, fillCostList } from '../../../modes/reward/reward_lists';
 import { UI_artisan_forge_com } from '../../../screen_bindings/camp';
 import { onPress } from '../../../screens/press';
@@ -59,7 +59,7 @@ export class ForgeCom extends UI_artisan_forge_com {
     const { chosen } = this;
     const forge = ForgeMgr.inst;
     if (!chosen) return TipToaster.inst.tip('请先选择要打造的装备');
-    if (EquipMgr.inst.isRoleBagFull()) return TipToaster.inst.tip('背包已满');
+    if (!needBagRoom()) return;
     if (chosen.needLv > forge.level) return TipToaster.inst.tip(formatStr('需要工匠等级{0}', chosen.needLv));
     if (!checkCosts(forge.getForgeNeeds(chosen.idx))) return;
     if (!(await forge.forge(chosen.idx))) TipToaster.inst.tip('打造失败');

@@ -1,6 +1,5 @@
 import { formatStr } from '../../../core/misc/values';
 import { ModelBinding, observes } from '../../../framework/binding';
-import { ScreenManager } from '../../../framework/screens';
 import { TipToaster } from '../../../framework/tips';
 import { Leader } from '../../../hero/role/leader';
 import { checkCosts, fillCostList } from '../../../modes/reward/reward_lists';
@@ -14,7 +13,7 @@ const HIGHEST = '已达最大等级';
 export class ForgeLevelUpWnd extends UI_artisan_levelup_wnd {
   override initUI(): void {
     super.initUI();
-    this.m_cancelBtn.on('click', () => ScreenManager.inst.closeView(this));
+    this.closeOnTap(this.m_cancelBtn);
     onPress(this.m_acceptBtn, levelUp);
   }
 

@@ -9,7 +9,7 @@ import { ObservableModel, observable } from '../../../framework/model';
 import { singleton } from '../../../framework/singleton';
 import type { ForgeData } from '../../../messages/camp_pb';
 import { MessageID } from '../../../messages/message_id_pb';
-import { claim } from '../../requests';
+import { claim } from '../../../modes/reward/claim';
 
 /** Kind, id and amount of each thing that has to be paid. */
 type Price = readonly (readonly string[])[];

@@ -1,7 +1,6 @@
 import { formatStr } from '../../../core/misc/values';
 import type { Equip } from '../../../equipment/equip/equip';
 import { EquipMgr } from '../../../equipment/equip/equip_mgr';
-import { ScreenManager } from '../../../framework/screens';
 import { TipToaster } from '../../../framework/tips';
 import { UI_artisan_refit_split_wnd } from '../../../screen_bindings/camp';
 import { Answer } from '../../../screens/answer';
@@ -10,11 +9,11 @@ import { type RefitItemCom, refitItemComPool } from './refit_item_com';
 
 /** Shows which runes a piece would give, and breaks it up. */
 export class RefitSplitWnd extends UI_artisan_refit_split_wnd {
-  private readonly answer = new Answer<[isSplit: boolean]>(false);
+  private readonly answer = new Answer<[isSplit: boolean]>(this, false);
 
   override initUI(): void {
     super.initUI();
-    this.m_cancelBtn.on('click', () => ScreenManager.inst.closeView(this));
+    this.closeOnTap(this.m_cancelBtn);
     this.m_list_affixs.pool = refitItemComPool;
   }
 
@@ -35,12 +34,6 @@ export class RefitSplitWnd extends UI_artisan_refit_split_wnd {
       return TipToaster.inst.tip(formatStr('该装备为#cy{0}#n专属，当前角色无法分解', piece.careerName));
     }
     if (!(await EquipMgr.inst.splitEquipToBook(piece))) return TipToaster.inst.tip('分解失败');
-    this.answer.choose(true);
-    await ScreenManager.inst.closeView(this);
-  }
-
-  override async close(): Promise<void> {
-    await super.close();
-    this.answer.give();
+    await this.answer.finish(true);
   }
 }

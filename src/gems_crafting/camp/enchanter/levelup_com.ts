@@ -4,7 +4,7 @@ import { ResType } from '../../../core/player/res_type';
 import type { Equip } from '../../../equipment/equip/equip';
 import { EquipMgr } from '../../../equipment/equip/equip_mgr';
 import { TipToaster } from '../../../framework/tips';
-import { RewardItem } from '../../../modes/reward/reward_item';
+import { needResource } from '../../../modes/admission';
 import { checkCosts, fillCostList } from '../../../modes/reward/reward_lists';
 import { UI_enchanter_levelup_com } from '../../../screen_bindings/camp';
 import { onPress } from '../../../screens/press';
@@ -62,7 +62,7 @@ export class LevelupCom extends UI_enchanter_levelup_com {
     if (piece.upgradeCnt === 0) return TipToaster.inst.tip('该装备还没有强化过！');
     const question = '是否重置该装备的强化等级？重置后将失去已有的强化效果。';
     if (!(await confirmRes(question, ResType.T_JADE, RESET_JADE, true))) return;
-    if (!checkCosts([RewardItem.resource(ResType.T_JADE, RESET_JADE)])) return;
+    if (!needResource(ResType.T_JADE, RESET_JADE)) return;
     TipToaster.inst.tip((await EquipMgr.inst.cleanUpgradeEquip(piece)) ? '已重置' : '重置失败');
   }
 }

@@ -12,7 +12,7 @@ import { explorePrice, exploreYield } from './explore_levels';
 export class ExploreUpgradeWnd extends UI_explore_levelup_wnd {
   override initUI(): void {
     super.initUI();
-    this.m_cancelBtn.on('click', () => ScreenManager.inst.closeView(this));
+    this.closeOnTap(this.m_cancelBtn);
     onPress(this.m_acceptBtn, () => this.levelUp());
   }
 

@@ -1,5 +1,4 @@
 import { fromBinary } from '@bufbuild/protobuf';
-import { confirmJadeNotEnoughAndGotoRecharge } from '../../../core/misc/shortage';
 import { confirm, formatStr } from '../../../core/misc/values';
 import { sdkStatisticBehavior } from '../../../core/native/analytics';
 import { requestReply } from '../../../core/network/request';
@@ -7,7 +6,6 @@ import { Player } from '../../../core/player/player';
 import { shownName } from '../../../core/player/player_name';
 import { ResType } from '../../../core/player/res_type';
 import { ResourceMgr } from '../../../core/player/resource_mgr';
-import { BagMgr } from '../../../equipment/bag/bag_mgr';
 import { setUpTopBar } from '../../../features/home/top_bar';
 import { ModelBinding, observes } from '../../../framework/binding';
 import { ScreenManager } from '../../../framework/screens';
@@ -17,19 +15,21 @@ import { Leader } from '../../../hero/role/leader';
 import { AdvertInfo_AdvertPointType } from '../../../messages/advert_pb';
 import { MessageID } from '../../../messages/message_id_pb';
 import { type RewardList, RewardListSchema } from '../../../messages/reward_pb';
+import { need, needAttempt, needResource } from '../../../modes/admission';
+import { leftToday, showAdvert } from '../../../modes/buttons';
+import { claim } from '../../../modes/reward/claim';
+import { followHolding } from '../../../modes/reward/follow_holding';
 import { RewardCenter } from '../../../modes/reward/reward_center';
 import { fillRewardList } from '../../../modes/reward/reward_lists';
 import { AdvertInfo } from '../../../platforms/advert/advert_info';
 import { AdvertMgr } from '../../../platforms/advert/advert_mgr';
 import { UI_explore_panel } from '../../../screen_bindings/camp';
 import { onPress } from '../../../screens/press';
-import { claim } from '../../requests';
 import { CampMgr } from '../camp_mgr';
 import { canRaiseExploreLevel, explorePrice, exploreYield } from './explore_levels';
 import { ExploreUpgradeWnd } from './explore_upgrade_wnd';
 
 const ADVERT_POINT = AdvertInfo_AdvertPointType.OfflineBonus;
-const LEFT_TODAY = '今日剩余：{0}/{1}';
 
 /** What the exploring party has gathered, and the two ways to get more of it: an advert, and jade. */
 export class ExploreView extends UI_explore_panel {
@@ -75,10 +75,7 @@ export class ExploreView extends UI_explore_panel {
   @observes(() => CampMgr, 'exploreLevel')
   protected showLevel(level: number): void {
     this.m_btn_level.title = formatStr('探险队等级{0}', level);
-    for (const { id, isResource, isItem } of explorePrice(level)) {
-      if (isResource) ResourceMgr.inst.addResListener(Number(id), this.showUpHint, this);
-      else if (isItem) BagMgr.inst.getItem(id)?.watchProp('amount', this.showUpHint, this);
-    }
+    for (const cost of explorePrice(level)) followHolding(cost, this.showUpHint, this);
     this.showUpHint();
   }
 
@@ -88,18 +85,14 @@ export class ExploreView extends UI_explore_panel {
 
   @observes(() => Leader, 'restBuyOffBonusCnt')
   protected showPurchases(left: number): void {
-    this.m_buy_cnt.text = formatStr(LEFT_TODAY, left, Leader.inst.maxBuyOffBonusCnt);
+    this.m_buy_cnt.text = leftToday(left, Leader.inst.maxBuyOffBonusCnt);
     this.m_btn_acc.m_res.text = `${Leader.inst.buyOffBonusJadePrice}`;
   }
 
   @observes(() => AdvertInfo, 'restCnt', 'cd')
-  protected showAdvert(): void {
-    const { restCnt, maxCnt, cd } = this.advert;
-    const button = this.m_btn_advert;
-    this.ctr_advert.selectedIndex = restCnt > 0 ? 0 : 1;
-    button.m_count.text = formatStr(LEFT_TODAY, restCnt, maxCnt);
-    button.ctr_cd.selectedIndex = cd > 0 ? 1 : 0;
-    button.m_cd.text = duration(cd, 'brief');
+  protected updateAdvert(): void {
+    this.ctr_advert.selectedIndex = this.advert.restCnt > 0 ? 0 : 1;
+    showAdvert(this.m_btn_advert, this.advert);
   }
 
   private async claimGathered(): Promise<void> {
@@ -114,8 +107,7 @@ export class ExploreView extends UI_explore_panel {
   }
 
   private async watchAdvert(): Promise<void> {
-    if (this.advert.cd > 0) return TipToaster.inst.tip('广告还在冷却中');
-    if (this.advert.restCnt <= 0) return TipToaster.inst.tip('今日次数已用完');
+    if (!need(this.advert.cd <= 0, '广告还在冷却中') || !needAttempt(this.advert)) return;
     const { rdata } = await AdvertMgr.inst.adsPlay(ADVERT_POINT);
     if (rdata) await showPayout(fromBinary(RewardListSchema, rdata.Data));
   }
@@ -129,10 +121,7 @@ async function showPayout(rewards: RewardList): Promise<void> {
 async function buyPayout(): Promise<void> {
   const leader = Leader.inst;
   const left = leader.restBuyOffBonusCnt;
-  if (left <= 0) return TipToaster.inst.tip('今日次数已用完');
-  if (ResourceMgr.inst.getResource(ResType.T_JADE) < leader.buyOffBonusJadePrice) {
-    return confirmJadeNotEnoughAndGotoRecharge();
-  }
+  if (!needAttempt({ restCnt: left }) || !needResource(ResType.T_JADE, leader.buyOffBonusJadePrice)) return;
   const bought = await claim('AccOfflineBonus', MessageID.C2S_BUY_OFFLINE_BONUS);
   // Unless the server has told the new count meanwhile.
   if (bought && leader.restBuyOffBonusCnt === left) leader.restBuyOffBonusCnt--;

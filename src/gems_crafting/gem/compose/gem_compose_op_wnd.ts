@@ -1,4 +1,3 @@
-import { ScreenManager } from '../../../framework/screens';
 import { UI_gem_levelup_info } from '../../../screen_bindings/gem';
 import { Answer } from '../../../screens/answer';
 import { setOwnPage } from '../../../screens/own_members';
@@ -10,13 +9,13 @@ export class GemComposeOpWnd extends UI_gem_levelup_info {
   /** The component's own address opens the upgrade window. */
   static readonly ADDRESS = `${UI_gem_levelup_info.URL}/compose`;
 
-  private readonly answer = new Answer<[taken: boolean]>(false);
+  private readonly answer = new Answer<[taken: boolean]>(this, false);
 
   override initUI(): void {
     super.initUI();
     setOwnPage(this, '_material', 1);
-    this.m_btn_confirm.on('click', () => this.finish(true));
-    this.m_btn_cancel.on('click', () => this.finish(false));
+    this.m_btn_confirm.on('click', () => this.answer.finish(true));
+    this.m_btn_cancel.on('click', () => this.answer.finish(false));
   }
 
   override async open(gem: Gem, isMaterial: boolean, callback: (taken: boolean) => void): Promise<void> {
@@ -24,15 +23,5 @@ export class GemComposeOpWnd extends UI_gem_levelup_info {
     fillGemCard(this, gem);
     this.m_btn_confirm.title = isMaterial ? '取出' : '放入';
     await super.open(gem, isMaterial, callback);
-  }
-
-  private finish(taken: boolean): void {
-    this.answer.choose(taken);
-    void ScreenManager.inst.closeView(this);
-  }
-
-  override async close(): Promise<void> {
-    await super.close();
-    this.answer.give();
   }
 }

@@ -1,6 +1,5 @@
 import { ModelBinding, observes } from '../../../framework/binding';
 import { ColorMarkup } from '../../../framework/markup';
-import { ScreenManager } from '../../../framework/screens';
 import { TipToaster } from '../../../framework/tips';
 import { checkCosts, fillCostList } from '../../../modes/reward/reward_lists';
 import { UI_gem_levelup_info } from '../../../screen_bindings/gem';
@@ -17,7 +16,7 @@ export class GemUpgradeWnd extends UI_gem_levelup_info {
   override initUI(): void {
     super.initUI();
     this.m_detail_new.parser = ColorMarkup.parse;
-    this.m_btn_cancel.on('click', () => ScreenManager.inst.closeView(this));
+    this.closeOnTap(this.m_btn_cancel);
     onPress(this.m_btn_confirm, () => this.upgrade());
     onPress(this.m_chk_lock, () => toggleGemLock(this.gem));
   }

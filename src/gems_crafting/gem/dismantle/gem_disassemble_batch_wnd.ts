@@ -1,7 +1,6 @@
 import { LocalStorageKey } from '../../../core/define';
 import { confirm } from '../../../core/misc/values';
 import { ModelBinding, observes } from '../../../framework/binding';
-import { ScreenManager } from '../../../framework/screens';
 import { LocalStore } from '../../../framework/store';
 import { TimerService } from '../../../framework/timers';
 import { TipToaster } from '../../../framework/tips';
@@ -22,7 +21,7 @@ export class GemDisassembleBatchWnd extends UI_gem_sold_wnd {
   override initUI(): void {
     super.initUI();
     for (const rare of RARES) this.boxOf(rare).on('click', this.fill, this);
-    this.m_btn_back.on('click', () => ScreenManager.inst.closeView(this));
+    this.closeOnTap(this.m_btn_back);
     onPress(this.m_btn_confirm, () => this.dismantle());
   }
 

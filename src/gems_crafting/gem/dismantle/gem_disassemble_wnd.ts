@@ -22,12 +22,12 @@ export class GemDisassembleWnd extends UI_gem_sold_info {
     await ask(GemDisassembleWnd.URL, [], gem);
   }
 
-  private readonly answer = new Answer<[]>();
+  private readonly answer = new Answer<[]>(this);
 
   override initUI(): void {
     super.initUI();
     this.m_chk_lock.visible = false;
-    this.m_btn_cancel.on('click', () => ScreenManager.inst.closeView(this));
+    this.closeOnTap(this.m_btn_cancel);
   }
 
   override async open(gem: Gem, onClosed?: () => void): Promise<void> {
@@ -49,10 +49,5 @@ export class GemDisassembleWnd extends UI_gem_sold_info {
     if (!(await GemMgr.inst.disassemble(gem))) return TipToaster.inst.tip('操作失败');
     TipToaster.inst.tip('回退成功');
     await ScreenManager.inst.closeView(this);
-  }
-
-  override async close(): Promise<void> {
-    await super.close();
-    this.answer.give();
   }
 }

@@ -1,11 +1,11 @@
 import { Data } from '../../../core/config/data';
-import { tipsAmountNotEnough } from '../../../core/misc/shortage';
 import { formatStr } from '../../../core/misc/values';
 import { ResType } from '../../../core/player/res_type';
 import { ResourceMgr } from '../../../core/player/resource_mgr';
 import { ModelBinding, observes } from '../../../framework/binding';
 import { thousands } from '../../../framework/text';
 import { TipToaster } from '../../../framework/tips';
+import { needResource } from '../../../modes/admission';
 import { UI_career_level_com } from '../../../screen_bindings/trainer';
 import { onPress } from '../../../screens/press';
 import { getMainAttrName } from '../career';
@@ -59,7 +59,6 @@ function mayLevelUp(): boolean {
   if (clevel >= maxCLevel) TipToaster.inst.tip('职业等级已达到最高等级');
   else if (!step) TipToaster.inst.tip('职业等级配置错误');
   else if (level < step.level) TipToaster.inst.tip(formatStr('角色等级到达{0}后解锁', step.level));
-  else if (step.gold > ResourceMgr.inst.getResource(ResType.T_GOLD)) tipsAmountNotEnough(ResType.T_GOLD);
-  else return true;
+  else return needResource(ResType.T_GOLD, step.gold);
   return false;
 }

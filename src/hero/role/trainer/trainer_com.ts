@@ -11,6 +11,7 @@ import { UI_trainer_com } from '../../../screen_bindings/home';
 import { UI_career_panel } from '../../../screen_bindings/trainer';
 import { HintType } from '../../../screens/hint/hint_type';
 import type { RedHintCom } from '../../../screens/hint/red_hint_com';
+import { setOwnPage } from '../../../screens/own_members';
 import { load as loadSkill } from '../../skill/package';
 import { Leader } from '../leader';
 
@@ -54,7 +55,7 @@ export class TrainerCom extends UI_trainer_com {
 
   @observes(() => StageMgr, 'maxPassedStageId')
   protected showGemLock(): void {
-    const lock = this.buttonOf(Service.Gems)?.controller('lock');
-    if (lock) lock.selectedIndex = UnlockMgr.inst.checkUnlock(UnlockFuncId.GEM) ? 1 : 0;
+    const button = this.buttonOf(Service.Gems);
+    if (button) setOwnPage(button, 'lock', UnlockMgr.inst.checkUnlock(UnlockFuncId.GEM) ? 1 : 0);
   }
 }

@@ -16,7 +16,7 @@ export class SkillSelectWnd extends UI_skill_set_wnd {
     this.m_list.virtual = true;
     this.m_list.renderItem = (index, cell: SkillChk) => cell.bindSkId(this.skIds[index]);
     this.m_list.on('clickItem', this.choose, this);
-    this.m_btn_set.on('click', () => ScreenManager.inst.closeView(this));
+    this.closeOnTap(this.m_btn_set);
   }
 
   override async open(slot: number): Promise<void> {

@@ -9,6 +9,7 @@ import {
   fromBase64,
   fromUtf8,
   inflate,
+  isRecord,
   parseJson,
   toBase64,
   toUtf8,
@@ -78,8 +79,7 @@ function readPlan(tree: unknown): SpPlan {
 
 /** The own members of a plain object; anything else has none. */
 function membersOf(value: unknown): Map<string, unknown> {
-  const isPlain = typeof value === 'object' && value !== null && !Array.isArray(value);
-  return new Map(isPlain ? Object.entries(value) : []);
+  return new Map(isRecord(value) ? Object.entries(value) : []);
 }
 
 function isCount(value: unknown): value is number {

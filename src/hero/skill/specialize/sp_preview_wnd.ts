@@ -24,7 +24,7 @@ export class SpPreviewWnd extends UI_specialize_preview_wnd {
     this.m_skill.icon = def?.url ?? '';
     this.m_skill.ctr_etype.selectedIndex = def?.row.elemental ?? 0;
     onPress(this.m_btn_apply, () => this.apply(plan, career));
-    this.m_btn_cancel.on('click', () => ScreenManager.inst.closeView(this));
+    this.closeOnTap(this.m_btn_cancel);
     await super.open(plan, career);
   }
 

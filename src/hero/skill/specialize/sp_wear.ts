@@ -1,3 +1,4 @@
+import type { Outcome } from '../../../core/misc/outcome';
 import { confirm } from '../../../core/misc/values';
 import { request, requestReply } from '../../../core/network/request';
 import { rpcCall } from '../../../core/network/rpc';
@@ -10,7 +11,7 @@ import { Leader } from '../../role/leader';
 import { career2Skills, spMainSkIdValid } from '../skill_tables';
 import { type SpLevel, type SpPlan, serialize } from './share_code';
 import type { SpSkill } from './sp_skill';
-import { SpecialSkData, type Verdict } from './special_sk_data';
+import { SpecialSkData } from './special_sk_data';
 
 export const RESET_QUESTION = '是否重置该技能专精？';
 const NO_SUCH_SKILL = '技能不存在';
@@ -19,7 +20,7 @@ const NO_SUCH_SKILL = '技能不存在';
 interface Step {
   readonly request: MessageID.C2S_ADD_SP_SK_PT | MessageID.C2S_SUB_SP_SK_PT | MessageID.C2S_ACTIVE_SP_SK;
   readonly failure: string;
-  check(tree: SpecialSkData, skId: number): Verdict;
+  check(tree: SpecialSkData, skId: number): Outcome;
   change(tree: SpecialSkData, skId: number): void;
 }
 

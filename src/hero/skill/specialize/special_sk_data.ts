@@ -1,3 +1,4 @@
+import type { Outcome } from '../../../core/misc/outcome';
 import { formatStr } from '../../../core/misc/values';
 import { ObservableModel, observable } from '../../../framework/model';
 import { Leader } from '../../role/leader';
@@ -5,19 +6,13 @@ import { skill2SpSkills, spSkillConf, unlockLevelOf } from '../skill_tables';
 import type { SpPlan } from './share_code';
 import { SpSkill } from './sp_skill';
 
-export interface Verdict {
-  readonly succ: boolean;
-  /** What the player is told; "" when it may be done. */
-  readonly reason: string;
-}
-
 /** The first of these that stands in the way. */
-function firstOf(...obstacles: (readonly [stands: boolean, reason: string])[]): Verdict {
+function firstOf(...obstacles: (readonly [stands: boolean, reason: string])[]): Outcome {
   const reason = obstacles.find(([stands]) => stands)?.[1] ?? '';
   return { succ: reason === '', reason };
 }
 
-const UNKNOWN_SKILL: Verdict = { succ: false, reason: '错误的技能id' };
+const UNKNOWN_SKILL: Outcome = { succ: false, reason: '错误的技能id' };
 
 /**
  * The specialization tree of one main skill. In each layer only one sub-skill holds points, and a layer opens when
@@ -72,7 +67,7 @@ export class SpecialSkData extends ObservableModel {
     return { MainSkId: this.mainSkId, Sks: learnt.map(sub => ({ SkId: sub.skId, SkLv: sub.level })) };
   }
 
-  canAddPoint(skId: number): Verdict {
+  canAddPoint(skId: number): Outcome {
     const sub = this.getSk(skId);
     if (!sub) return UNKNOWN_SKILL;
     return firstOf(
@@ -84,7 +79,7 @@ export class SpecialSkData extends ObservableModel {
     );
   }
 
-  canSubPoint(skId: number): Verdict {
+  canSubPoint(skId: number): Outcome {
     const sub = this.getSk(skId);
     if (!sub) return UNKNOWN_SKILL;
     return firstOf(
@@ -93,7 +88,7 @@ export class SpecialSkData extends ObservableModel {
     );
   }
 
-  canActiveSubSk(skId: number): Verdict {
+  canActiveSubSk(skId: number): Outcome {
     const sub = this.getSk(skId);
     if (!sub) return UNKNOWN_SKILL;
     const current = this.currentOf(sub.layer);

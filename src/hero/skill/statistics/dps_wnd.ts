@@ -1,5 +1,4 @@
 import { StatisticCollect } from '../../../battle/skills/statistics/statistic_collect';
-import { ScreenManager } from '../../../framework/screens';
 import { UI_dps_wnd } from '../../../screen_bindings/skill';
 
 /** The damage of the running battle: a page for what the hero deals, and one for what he takes. */
@@ -8,7 +7,7 @@ export class DpsWnd extends UI_dps_wnd {
     super.initUI();
     this.ctr_type.on('change', this.showPage, this);
     this.m_btn_delete.on('click', () => this.page.statistic.reset());
-    this.m_btn_confirm.on('click', () => ScreenManager.inst.closeView(this));
+    this.closeOnTap(this.m_btn_confirm);
   }
 
   override async open(): Promise<void> {

@@ -26,7 +26,7 @@ let autoPickKeep = false;
 
 /** Lets the player pick a buff after a wave. The battle waits for the answer, so whatever closes the window gives one. */
 export class AdventureDungeonBuffChooseWnd extends UI_stage_dungeon_choose_wnd {
-  private readonly answer = new Answer<[place: number]>(0);
+  private readonly answer = new Answer<[place: number]>(this, 0);
   private readonly advert = AdvertMgr.inst.getAdvertInfo(AdvertPoint.RefreshDunAdvOpt);
   private readonly autoPick = new CountDown(left => this.countToPick(left), this);
   private autoTitle = '';
@@ -128,6 +128,5 @@ export class AdventureDungeonBuffChooseWnd extends UI_stage_dungeon_choose_wnd {
     ModelBinding.unbindAll(this);
     this.answer.choose((this.picked ?? this.options[this.anyIndex()])?.place ?? 0);
     await super.close();
-    this.answer.give();
   }
 }

@@ -1,5 +1,4 @@
 import { ModelBinding, observes } from '../../../framework/binding';
-import { ScreenManager } from '../../../framework/screens';
 import { Leader } from '../../../hero/role/leader';
 import { UI_stage_dungeon_skill_wnd } from '../../../screen_bindings/common';
 import { AdvDun } from '../adventures';
@@ -9,7 +8,7 @@ import { fillBuffList } from './buff_list';
 export class AdventureDungeonBuffWnd extends UI_stage_dungeon_skill_wnd {
   override initUI(): void {
     super.initUI();
-    this.m_btn_set.on('click', () => void ScreenManager.inst.closeView(this));
+    this.closeOnTap(this.m_btn_set);
   }
 
   override async open(): Promise<void> {
@@ -20,10 +19,5 @@ export class AdventureDungeonBuffWnd extends UI_stage_dungeon_skill_wnd {
   @observes(() => AdvDun, 'buffCnt')
   protected updateBuffs(): void {
     fillBuffList(this.m_list, Leader.inst.adventure.dun?.buffs ?? []);
-  }
-
-  override async close(): Promise<void> {
-    ModelBinding.unbindAll(this);
-    await super.close();
   }
 }

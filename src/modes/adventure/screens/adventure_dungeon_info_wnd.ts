@@ -3,6 +3,7 @@ import { formatStr } from '../../../core/misc/values';
 import { ResType } from '../../../core/player/res_type';
 import { ResourceMgr } from '../../../core/player/resource_mgr';
 import { ModelBinding, observes } from '../../../framework/binding';
+import { clamp } from '../../../framework/geometry';
 import { ScreenManager } from '../../../framework/screens';
 import { Leader } from '../../../hero/role/leader';
 import { UI_stage_dungeon_info_wnd } from '../../../screen_bindings/common';
@@ -12,7 +13,7 @@ import { showMopTickets, showPrice } from '../../buttons';
 import { RewardCenter } from '../../reward/reward_center';
 import { RewardItem } from '../../reward/reward_item';
 import { fillRewardList } from '../../reward/reward_lists';
-import { fillFoeList, heroFoeLevel } from '../../stage/screens/npc_info_com';
+import { fillFoeList, heroFoeLevel, strengthAt } from '../../stage/screens/npc_info_com';
 import { AdvDun, difficultyName } from '../adventures';
 
 const MOST_FOES = 6;
@@ -34,7 +35,7 @@ export class AdventureDungeonInfoWnd extends UI_stage_dungeon_info_wnd {
     slider.on('change', () => this.setDifficulty(dun, this.difficulty));
     this.m_subBtn1.on('click', () => this.setDifficulty(dun, this.difficulty - 1));
     this.m_addBtn1.on('click', () => this.setDifficulty(dun, this.difficulty + 1));
-    this.m_btn_cancel.on('click', () => void ScreenManager.inst.closeView(this));
+    this.closeOnTap(this.m_btn_cancel);
     onPress(this.m_btn_fight, () => this.fight(dun, this.difficulty));
     onPress(this.m_btn_fast_ticket, () => mop(dun, this.difficulty));
     this.m_name.text = dun.title;
@@ -44,7 +45,7 @@ export class AdventureDungeonInfoWnd extends UI_stage_dungeon_info_wnd {
   }
 
   private setDifficulty(dun: AdvDun, wanted: number): void {
-    const difficulty = Math.max(1, Math.min(wanted, this.m_slid1.max));
+    const difficulty = clamp(wanted, 1, this.m_slid1.max);
     this.m_slid1.value = difficulty;
     this.ctr_lock.selectedIndex = isOpen(difficulty) ? 0 : 1;
     this.showFoes(dun, difficulty);
@@ -57,8 +58,7 @@ export class AdventureDungeonInfoWnd extends UI_stage_dungeon_info_wnd {
   }
 
   private showFoes({ npcPool }: AdvDun, difficulty: number): void {
-    const row = Data.difficulty_config.get(difficulty);
-    const strength = { rwd: 1, mhp: row?.npc_mhp || 1, bdm: row?.npc_bdm || 1, amr: row?.npc_amr || 1 };
+    const strength = strengthAt(difficulty);
     const level = heroFoeLevel();
     fillFoeList(
       this.m_list_npc,
@@ -88,11 +88,6 @@ export class AdventureDungeonInfoWnd extends UI_stage_dungeon_info_wnd {
       Leader.inst.adventure.beginCombat(dun.type, difficulty),
     );
     if (started) await ScreenManager.inst.closeView(this);
-  }
-
-  override async close(): Promise<void> {
-    ModelBinding.unbindAll(this);
-    await super.close();
   }
 }
 

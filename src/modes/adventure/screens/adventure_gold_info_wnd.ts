@@ -2,6 +2,7 @@ import { formatStr } from '../../../core/misc/values';
 import { ResType } from '../../../core/player/res_type';
 import { ResourceMgr } from '../../../core/player/resource_mgr';
 import { ModelBinding, observes } from '../../../framework/binding';
+import { clamp } from '../../../framework/geometry';
 import { ScreenManager } from '../../../framework/screens';
 import { Leader } from '../../../hero/role/leader';
 import { AdvertInfo_AdvertPointType as AdvertPoint } from '../../../messages/advert_pb';
@@ -31,7 +32,7 @@ export class AdventureGoldInfoWnd extends UI_stage_gold_info_wnd {
     await super.open(gold);
     const { adventure } = Leader.inst;
     const advert = AdvertMgr.inst.getAdvertInfo(AdvertPoint.GoldAdv);
-    this.m_btn_cancel.on('click', () => void ScreenManager.inst.closeView(this));
+    this.closeOnTap(this.m_btn_cancel);
     onPress(this.m_btn_fight, () =>
       this.fight(
         () => needAttempt(gold),
@@ -52,7 +53,7 @@ export class AdventureGoldInfoWnd extends UI_stage_gold_info_wnd {
 
   private showPreview(gold: AdvGold): void {
     const [lowest, highest] = gold.npcLevelRange;
-    const level = Math.max(lowest, Math.min(Leader.inst.level, highest));
+    const level = clamp(Leader.inst.level, lowest, highest);
     const factor = gold.conf.enchance || 1;
     const strength = {
       rwd: 1,
@@ -89,11 +90,6 @@ export class AdventureGoldInfoWnd extends UI_stage_gold_info_wnd {
 
   private async fight(admitted: () => boolean, begin: () => Promise<CombatData | null>): Promise<void> {
     if (await startBattle(admitted, begin)) await ScreenManager.inst.closeView(this);
-  }
-
-  override async close(): Promise<void> {
-    ModelBinding.unbindAll(this);
-    await super.close();
   }
 }
 

@@ -30,12 +30,14 @@ interface ResultWindow extends BaseWindow {
 
 /** What all result windows go through: rewards, fanfare, count-down, dismantling, and one answer to the opener. */
 export class ResultFlow {
-  private readonly answer = new Answer<[]>();
+  private readonly answer: Answer<[]>;
   private readonly lists: List[] = [];
   private countDown: CountDown | null = null;
   private closing = false;
 
-  constructor(private readonly window: ResultWindow) {}
+  constructor(private readonly window: ResultWindow) {
+    this.answer = new Answer(window);
+  }
 
   begin(done: (() => void) | undefined): void {
     this.answer.promise(done);

@@ -1,4 +1,3 @@
-import { ScreenManager } from '../../../framework/screens';
 import { TimerService } from '../../../framework/timers';
 import { UI_reward_view } from '../../../screen_bindings/reward';
 import type { RewardItem } from '../reward_item';
@@ -13,11 +12,7 @@ export class RewardView extends UI_reward_view {
 
   override initUI(): void {
     super.initUI();
-    TimerService.inst.add(DEAF_MS, 1, this.closeOnTap, this);
-  }
-
-  private closeOnTap(): void {
-    this.m_bg.on('click', () => void ScreenManager.inst.closeView(this));
+    TimerService.inst.add(DEAF_MS, 1, () => this.closeOnTap(this.m_bg), this);
   }
 
   override async open(items: readonly RewardItem[], done?: () => void): Promise<void> {

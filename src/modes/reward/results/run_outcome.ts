@@ -4,6 +4,7 @@ import { formatStr } from '../../../core/misc/values';
 import { ResType } from '../../../core/player/res_type';
 import { ResourceMgr } from '../../../core/player/resource_mgr';
 import type { UI_stage_reward_view } from '../../../screen_bindings/reward';
+import { setOwnPage } from '../../../screens/own_members';
 import type { RewardItem } from '../reward_item';
 import type { ResultFlow } from './result_flow';
 
@@ -30,8 +31,7 @@ export function presentRun(
   const listed = items.filter(item => !unlisted.some(kind => item.isResourceOf(kind)));
   view.ctr_isVip.selectedIndex = extraItems.length > 0 ? 1 : 0;
   view.ctr_result.selectedIndex = won ? 0 : 1;
-  const anyListed = view.controller('_listed');
-  if (anyListed) anyListed.selectedIndex = listed.length > 0 ? 1 : 0;
+  setOwnPage(view, '_listed', listed.length > 0 ? 1 : 0);
   flow.fill(view.m_list_reward, listed);
   flow.fill(view.m_list_vip, extraItems);
   view.m_keyback.visible = !won && result?.returnTl === true;

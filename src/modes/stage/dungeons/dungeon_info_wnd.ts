@@ -2,7 +2,6 @@ import { confirmRes } from '../../../core/misc/dialogs';
 import { formatStr } from '../../../core/misc/values';
 import { ResType } from '../../../core/player/res_type';
 import { ModelBinding, observes } from '../../../framework/binding';
-import { ScreenManager } from '../../../framework/screens';
 import { duration } from '../../../framework/text';
 import { BuffMgr } from '../../../hero/buff/buff_mgr';
 import { Leader } from '../../../hero/role/leader';
@@ -35,7 +34,7 @@ export class DungeonInfoWnd extends UI_dungeon_info_wnd {
     this.m_list_reward.virtual = true;
     this.m_btn_left.on('click', () => this.turn(-1));
     this.m_btn_right.on('click', () => this.turn(1));
-    this.m_btn_cancel.on('click', () => void ScreenManager.inst.closeView(this));
+    this.closeOnTap(this.m_btn_cancel);
     this.m_btn_enter.on('click', () => this.floor && mayEnter(this.floor));
     onPress(this.m_btn_fast, () => this.mop());
   }
@@ -101,11 +100,6 @@ export class DungeonInfoWnd extends UI_dungeon_info_wnd {
       need(floor.level <= Leader.inst.level, '您的等级小于本层怪物等级，还不能解锁') &&
       needResource(ResType.T_COUPON, PASS_PRICE);
     if (buys && need(await this.dungeon.buyPass(floor.dunId), '操作失败')) this.showFloor(this.floor);
-  }
-
-  override async close(): Promise<void> {
-    ModelBinding.unbindAll(this);
-    await super.close();
   }
 }
 

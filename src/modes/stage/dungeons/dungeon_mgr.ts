@@ -9,6 +9,7 @@ import { TimerService } from '../../../framework/timers';
 import { BuffMgr } from '../../../hero/buff/buff_mgr';
 import { MessageID } from '../../../messages/message_id_pb';
 import type { DungeonBoss, DungeonData, DungeonMopInfo, DunTimeInfo } from '../../../messages/stage_pb';
+import { claim } from '../../reward/claim';
 import { RewardCenter } from '../../reward/reward_center';
 import { Dungeon } from './dungeon';
 
@@ -112,10 +113,8 @@ export class DungeonMgr extends ObservableModel {
   }
 
   /** Opens the floor's mop-up for coupons, and brings the rewards of one. */
-  async buyPass(dunId: number): Promise<boolean> {
-    const { reply } = await rpcCall(MessageID.C2S_BUY_PASS_DUNGEON, { DunId: dunId });
-    if (reply) await RewardCenter.inst.showGetRewardWnd(reply);
-    return reply !== null;
+  buyPass(dunId: number): Promise<boolean> {
+    return claim('DungeonMgr.buyPass', MessageID.C2S_BUY_PASS_DUNGEON, { DunId: dunId });
   }
 
   // The battle of a floor

@@ -17,13 +17,13 @@ import { MessageID } from '../../../messages/message_id_pb';
 import { DungeonMopInfoSchema, DunTimeInfoSchema, RealmDataSchema } from '../../../messages/stage_pb';
 import { ConfirmResWnd } from '../../../screens/common/confirm_res_wnd';
 import {
+  answerWith,
   ended,
   enterGame,
   give,
   readTips,
   refuseNext,
   screenOf,
-  serverHandlers,
   takeErrors,
 } from '../../../testing';
 import { DungeonRewardView } from '../../reward/results/dungeon_reward_view';
@@ -37,7 +37,6 @@ import { RealmInfoWnd } from './realm_info_wnd';
 const ids = Array.from({ length: 500 }, (_, index) => index + 1);
 const Bosses = [{ Id: 1101, AffixIds: [1, 2] }];
 const gold = { Rewards: [{ Type: 'resource', Id: '1', Amount: 5n }] };
-const answer = (id: MessageID, reply: unknown) => vi.spyOn(serverHandlers, id).mockReturnValue(reply);
 
 function setTable(name: string, rows: Record<string, unknown>[]): void {
   const byId = Object.fromEntries(rows.map((row, index) => [index + 1, { _id_: index + 1, ...row }]));
@@ -68,7 +67,7 @@ test('the floors are fetched until that succeeds, and their list opens at the hi
   refuseNext(MessageID.C2S_GET_DUN_INFO, 7);
   await ended(Leader.inst.dungeon.fetchDunDetails());
   expect(takeErrors()).toHaveLength(1);
-  const fetch = answer(MessageID.C2S_GET_DUN_INFO, {
+  const fetch = answerWith(MessageID.C2S_GET_DUN_INFO, {
     BossInfos: { Items: ids.map(DunId => ({ DunId, Bosses, MapId: 6 })) },
     TimeInfos: {
       Times: ids.slice(0, 450).map(DunId => ({ DunId, Unlock: true, Best: DunId < 450 ? 30n : 0n })),
@@ -89,12 +88,12 @@ test('a floor is mopped up after its challenge, and before it offers its pass', 
   dungeon.updateDunMop(create(DungeonMopInfoSchema, { RestFreeCnt: 1, MaxFreeCnt: 2 }));
   const window = await open(DungeonInfoWnd, 449);
   expect([window.m_more.text, window.m_btn_fast.m_count.text]).toEqual(['怪物数量：10', '今日剩余：1/2']);
-  answer(MessageID.C2S_MOP_DUNGEON, { Reward: gold });
+  answerWith(MessageID.C2S_MOP_DUNGEON, { Reward: gold });
   window.m_btn_fast.click();
   await closeRewards();
 
   await give(`addres ${ResType.T_COUPON} 50`);
-  const buy = answer(MessageID.C2S_BUY_PASS_DUNGEON, gold);
+  const buy = answerWith(MessageID.C2S_BUY_PASS_DUNGEON, gold);
   window.m_btn_right.click();
   window.m_btn_fast.click();
   (await screenOf(ConfirmResWnd)).m_acceptBtn.click();
@@ -108,12 +107,12 @@ test('a floor is mopped up after its challenge, and before it offers its pass', 
 
 test("a floor's battle counts down what is left of its time", async () => {
   const { dungeon } = Leader.inst;
-  answer(MessageID.C2S_BOSS_BATTLE_BEGIN, {
+  answerWith(MessageID.C2S_BOSS_BATTLE_BEGIN, {
     DunId: 450,
     WaveCnt: 3,
     BeginTime: Math.floor(Player.inst.serverNow) - 20,
   });
-  answer(MessageID.C2S_GIVEUP_BOSS_BATTLE, undefined);
+  answerWith(MessageID.C2S_GIVEUP_BOSS_BATTLE, undefined);
   expect([await ended(dungeon.beginBattle(450, 3)), dungeon.isBossWave()]).toEqual([0, true]);
   dungeon.beginCd();
   await runFrames(testClock, 10);

@@ -10,6 +10,11 @@ export interface RealmBoss extends DunBoss {
 
 const hardNames = ['简单', '普通', '困难', '专家', '地狱', '炼狱', '噩梦', '折磨', '混沌', '永恒'];
 
+/** How hard the realm is, in a word. */
+export function realmName(realmId: number): string {
+  return hardNames[realmId - 1] ?? '';
+}
+
 /** One difficulty of the realm: waves of bosses, entered with keys. */
 export class Realm extends Lair<BossConfigRow> {
   readonly map = 'map/99';
@@ -34,7 +39,7 @@ export class Realm extends Lair<BossConfigRow> {
   }
 
   get hardName(): string {
-    return hardNames[this.realmId - 1] ?? '';
+    return realmName(this.realmId);
   }
 
   getWaveEnchance(wave: number): number {

@@ -2,7 +2,6 @@ import { tipsAmountNotEnough } from '../../../core/misc/shortage';
 import { formatStr } from '../../../core/misc/values';
 import type { ResType } from '../../../core/player/res_type';
 import { ResourceMgr } from '../../../core/player/resource_mgr';
-import { ScreenManager } from '../../../framework/screens';
 import { Leader } from '../../../hero/role/leader';
 import type { Loader } from '../../../kit/pictures/loader';
 import { UI_boss_info_wnd } from '../../../screen_bindings/common';
@@ -41,7 +40,7 @@ export class RealmInfoWnd extends UI_boss_info_wnd {
       picture.on('click', () => this.removeKey(slot));
     this.m_btn_auto.on('click', this.fillSlots, this);
     this.m_btn_enter.on('click', this.mayEnter, this);
-    this.m_btn_cancel.on('click', () => void ScreenManager.inst.closeView(this));
+    this.closeOnTap(this.m_btn_cancel);
   }
 
   override async open(realmId: number): Promise<void> {

@@ -29,6 +29,12 @@ export function sharedPower(bossCount: number): number {
   return 1 / Math.sqrt(bossCount);
 }
 
+/** The strength that a row of `difficulty_config` gives monsters; an empty cell raises nothing. */
+export function strengthAt(difficulty: number): Foe['strength'] {
+  const row = Data.difficulty_config.get(difficulty);
+  return { rwd: 1, mhp: row?.npc_mhp || 1, bdm: row?.npc_bdm || 1, amr: row?.npc_amr || 1 };
+}
+
 /** For monsters that have the hero's level, which has no end as theirs has. */
 export function heroFoeLevel(): number {
   return Math.min(Leader.inst.level, Data.npc_level.keys.length);

@@ -5,10 +5,10 @@ import { StageRankView } from '../../../features/rank/stage_rank_view';
 import { ModelBinding, observes } from '../../../framework/binding';
 import { ScreenManager } from '../../../framework/screens';
 import { Leader } from '../../../hero/role/leader';
-import type { TextField } from '../../../kit/text/text';
 import { AdventureType } from '../../../messages/adventure_pb';
 import { UI_btn_map_more, UI_map_wnd, UI_stage_test_info_wnd } from '../../../screen_bindings/common';
 import { HintType } from '../../../screens/hint/hint_type';
+import { setOwnText } from '../../../screens/own_members';
 import { onPress } from '../../../screens/press';
 import { openAdventure } from '../../adventure/adventure_screens';
 import { AdvBase } from '../../adventure/adventures';
@@ -98,14 +98,8 @@ export class StageChooseWnd extends UI_map_wnd {
     for (const { mode, cell } of this.entries) {
       if (!mode.func) continue;
       cell.ctr_status.selectedIndex = UnlockMgr.inst.checkUnlock(mode.func) ? 1 : 0;
-      const condition = cell.child<TextField>('_condition');
-      if (condition) condition.text = UnlockMgr.inst.getUnlockHint(mode.func);
+      setOwnText(cell, '_condition', UnlockMgr.inst.getUnlockHint(mode.func));
     }
-  }
-
-  override async close(): Promise<void> {
-    ModelBinding.unbindAll(this);
-    await super.close();
   }
 }
 

@@ -1,4 +1,3 @@
-import { ScreenManager } from '../../../framework/screens';
 import { Leader } from '../../../hero/role/leader';
 import { UI_stage_info_wnd } from '../../../screen_bindings/common';
 import { offerArrow } from '../../buttons';
@@ -16,7 +15,7 @@ export class StageInfoWnd extends UI_stage_info_wnd {
     this.m_list_reward.virtual = true;
     this.m_btn_left.on('click', () => this.showStage(this.stageId - 1));
     this.m_btn_right.on('click', () => this.showStage(this.stageId + 1));
-    this.m_btn_confirm.on('click', () => void ScreenManager.inst.closeView(this));
+    this.closeOnTap(this.m_btn_confirm);
   }
 
   override async open(stageId: number): Promise<void> {

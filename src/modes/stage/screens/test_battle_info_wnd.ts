@@ -1,15 +1,14 @@
 import { type CombatArg, EnhanceArg, GenMonsterStrategy } from '../../../battle/combat_arg';
 import { CombatFlow } from '../../../battle/combat_flow';
 import { MapMgr } from '../../../battle/map/map_mgr';
-import { Data } from '../../../core/config/data';
-import { Vec2 } from '../../../framework/geometry';
+import { clamp, Vec2 } from '../../../framework/geometry';
 import { ScreenManager } from '../../../framework/screens';
 import { TipToaster } from '../../../framework/tips';
 import type { Slider } from '../../../kit/controls/slider';
 import { CombatType } from '../../../messages/battle_pb';
 import { UI_stage_test_info_wnd } from '../../../screen_bindings/common';
 import { onPress } from '../../../screens/press';
-import { heroFoeLevel } from './npc_info_com';
+import { heroFoeLevel, strengthAt } from './npc_info_com';
 
 const TEST_MAP = 9999;
 const TEST_MONSTER = 1000;
@@ -18,13 +17,7 @@ const TEST_MONSTER = 1000;
 function testBattle(difficulty: number): CombatArg {
   // A hero may outgrow the monsters' table.
   const level = heroFoeLevel();
-  const row = Data.difficulty_config.get(difficulty);
-  const enhance = new EnhanceArg({
-    rwd: 1,
-    mhp: row?.npc_mhp || 1,
-    bdm: row?.npc_bdm || 1,
-    amr: row?.npc_amr || 1,
-  });
+  const enhance = new EnhanceArg(strengthAt(difficulty));
   const over = { canRevive: false, shouldQuit: true, returnTl: false, cumuGold: 0, cumuEng: 0 };
   return {
     type: CombatType.TEST,
@@ -60,7 +53,7 @@ export class TestBattleInfoWnd extends UI_stage_test_info_wnd {
       less.on('click', () => nudge(slider, -1));
       more.on('click', () => nudge(slider, 1));
     }
-    this.m_btn_cancel.on('click', () => ScreenManager.inst.closeView(this));
+    this.closeOnTap(this.m_btn_cancel);
     onPress(this.m_btn_enter, () => this.enter());
   }
 
@@ -76,5 +69,5 @@ export class TestBattleInfoWnd extends UI_stage_test_info_wnd {
 }
 
 function nudge(slider: Slider, by: number): void {
-  slider.value = Math.max(slider.min, Math.min(slider.value + by, slider.max));
+  slider.value = clamp(slider.value + by, slider.min, slider.max);
 }
