@@ -2,8 +2,8 @@
 import { CampMgr } from '../../gems_crafting/camp/camp_mgr';
 import { canRaiseExploreLevel } from '../../gems_crafting/camp/explore/explore_levels';
 import { TaskSt } from '../../gems_crafting/camp/tavern/task';
-import { claim } from '../../gems_crafting/requests';
 import { MessageID } from '../../messages/message_id_pb';
+import { claim } from '../../modes/reward/claim';
 
 export async function visitTavern(): Promise<void> {
   const camp = CampMgr.inst;
