@@ -1,6 +1,5 @@
 // Makes every generated file whose sources have changed.
 //   --force   makes all of them
-//   --draft   first begins every screen package and item that is still missing in assets/ui
 import { backdrop } from './art/backdrop';
 import { earlyFonts, font } from './art/font';
 import { invite } from './art/invite';
@@ -11,7 +10,6 @@ import { type Generator, refresh } from './generators/generator';
 import { library } from './generators/library';
 import { messages } from './generators/messages';
 import { shaders } from './generators/shaders';
-import { draftMissing } from './screens/draft';
 import { atlases, screens } from './screens/generator';
 import { tables } from './tables/generator';
 
@@ -35,7 +33,6 @@ async function make(generator: Generator): Promise<void> {
   }
 }
 
-if (process.argv.includes('--draft')) draftMissing();
 for (const generator of generators) await make(generator);
 await Promise.all(art.map(make));
 // These two build on what the others have made.

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { effectPackages, source } from '../screens/sources';
+import { packageNames, source } from '../screens/sources';
 import { type Drawing, layOut } from './atlas';
 import { Brush, times } from './brush';
 
@@ -16,7 +16,9 @@ function isCutOff({ size: [width, height], frames, paint }: Drawing): boolean {
   return data.some((value, index) => index % 4 === 3 && value > 100);
 }
 
-test.each(['char', 'npc', ...effectPackages])('no clip of %s runs over the edge of its frames', name => {
+const withClips = packageNames.filter(name => /^(char|npc|effect)\d?$/.test(name));
+
+test.each(withClips)('no clip of %s runs over the edge of its frames', name => {
   const pack = source(name);
   const clips = [...(pack ? layOut(pack).clips : [])].filter(([clip]) => !lines.includes(clip));
   expect(clips.filter(([, drawing]) => isCutOff(drawing)).map(([clip]) => clip)).toEqual([]);

@@ -2,10 +2,13 @@
 import { join } from 'node:path';
 import type { Child, Item, ItemBase } from '../../src/kit/packages/format';
 import { root } from '../generators/generator';
-import { handWritten, manifest } from './manifest';
-import { effectPackages, findItem, isPlaced, source, splitAddress } from './sources';
+import registered from './registered.json';
+import { findItem, isBound, isPlaced, source, splitAddress } from './sources';
 
 export const bindingsFolder = join(root, 'src/screen_bindings');
+
+/** The classes that the game builds for items in place of their binding classes; `file` is relative to src. */
+const handWritten: Readonly<Record<string, { class: string; file: string } | undefined>> = registered;
 
 /** Class and module, seen from the binding files. */
 type Origin = [name: string, file: string];
@@ -66,24 +69,23 @@ class Imports {
 
 /** The class that will stand in a placed item's member: hand-written where there is one. */
 function placedClass(address: string, own: string, imports: Imports): string {
-  const written = handWritten(address);
+  const written = handWritten[address];
   if (written) return imports.add([written.class, `../${written.file}`]);
   const [pack, item] = splitAddress(address);
-  if (!manifest[pack]?.items[item]) return imports.add(bases[findItem(address)?.base ?? 'component']);
+  if (!isBound(item)) return imports.add(bases[findItem(address)?.base ?? 'component']);
   if (pack === own) return `UI_${item}`;
   imports.packages.add(pack);
   return `${pack}.UI_${item}`;
 }
 
 function members(pack: string, item: Item, imports: Imports): string[] {
-  const bound = (names: string[]) => names.filter(name => !name.startsWith('_'));
   const child = ({ name, is, ...rest }: Child) => {
     const type = isPlaced({ is, ...rest }) ? placedClass(is, pack, imports) : imports.add(kinds[is]);
     return `  declare m_${name}: ${type};`;
   };
-  const controllers = bound(Object.keys(item.controllers ?? {}));
-  const transitions = bound(Object.keys(item.transitions ?? {}));
-  const children = item.children.filter(({ name }) => name && !name.startsWith('_'));
+  const controllers = Object.keys(item.controllers ?? {}).filter(isBound);
+  const transitions = Object.keys(item.transitions ?? {}).filter(isBound);
+  const children = item.children.filter(({ name }) => isBound(name));
   if (controllers.length + transitions.length + children.length === 0) return [];
   imports.add(kit('bind', 'packages/binding'), true);
   const names = [controllers, transitions, children.map(({ name }) => name)].map(
@@ -144,10 +146,10 @@ const heading = (name: string) => `// Generated from assets/ui/${name}.json.`;
 /** The bindings of a package that has passed the check. */
 export function bindings(name: string): string {
   const pack = source(name);
-  const wanted = Object.keys(manifest[name].items);
   if (!pack) throw new Error(`assets/ui/${name}.json is missing`);
+  const wanted = Object.keys(pack.items).filter(isBound);
   const imports = new Imports();
-  imports.add(kit('factory', 'packages/factory'), true);
+  if (wanted.length > 0) imports.add(kit('factory', 'packages/factory'), true);
   const classes = wanted.flatMap(item => bindingClass(name, pack.id, item, pack.items[item], imports));
   return [
     heading(name),
@@ -161,22 +163,10 @@ export function bindings(name: string): string {
   ].join('\n');
 }
 
-/** The packages of effects have no items to bind. */
-const withoutItems = ['effect', ...effectPackages];
-
-export const emptyBindings = Object.fromEntries(
-  withoutItems.map(name => [name, '// This package holds only clips.\nexport function bindUI(): void {}\n']),
-);
-
-const binderOrder =
-  'home servitor char loading skill combat effect3 activity character effect2 shop equip newbie_gift basic effect ' +
-  'camp battlepass common reward effect0 rank npc login trainer help talent gem';
-
-export function uiTemplate(): string {
-  const names = binderOrder.split(' ');
+export function uiTemplate(names: readonly string[]): string {
   return [
     '// Generated. Runs the binders of all packages.',
-    ...[...names].sort().map(name => `import * as ${name} from './${name}';`),
+    ...names.map(name => `import * as ${name} from './${name}';`),
     '',
     'export function setTemplateExtension(): void {',
     ...names.map(name => `  ${name}.bindUI();`),

@@ -1,6 +1,5 @@
 // Finds what is wrong with a package source, before the game or its player does.
 import type { Child, Item, PackSource, Step } from '../../src/kit/packages/format';
-import { manifest, type WantedChild, type WantedItem } from './manifest';
 import { formProblems } from './schema';
 import { canShow, findItem, hasPicture, hasStyle, isPlaced, source } from './sources';
 
@@ -135,101 +134,20 @@ function circle(address: string, path: string[] = []): string[] | null {
   return null;
 }
 
-function checkWantedChild(wanted: WantedChild, child: Child, report: Report): void {
-  const sameKind = wanted.is.includes('/') ? isPlaced(child) : child.is === wanted.is;
-  if (!sameKind || (!wanted.free && isPlaced(child) && child.is !== wanted.is)) {
-    report(`is: wants "${wanted.is}"`);
-  }
-  if (wanted.cells && !wanted.free && child.cells && child.cells !== wanted.cells) {
-    report(`cells: wants "${wanted.cells}"`);
-  }
-  if (wanted.data && child.data !== wanted.data) report(`data: wants "${wanted.data}"`);
-  if (wanted.input && !child.input) report('input: the player types here');
-  if (wanted.fixed && child.fixed?.length !== wanted.fixed) report(`fixed: wants ${wanted.fixed} cells`);
-  if (wanted.link && !child.link?.startsWith(wanted.link.split(' ')[0]))
-    report(`link: wants "${wanted.link}"`);
-  const placed = isPlaced(child) ? findItem(child.is) : null;
-  for (const need of wanted.needs ?? []) {
-    const [, controller] = need.split('ctr:');
-    const has = controller ? placed?.controllers?.[controller] : placed && named(placed, need);
-    if (placed && !has)
-      report(`is: "${child.is}" has no ${controller ? 'controller' : 'child'} "${controller ?? need}"`);
-  }
-}
-
-const list = (names: string[]) => names.map(name => `"${name}"`).join(', ') || 'none';
-const bound = (names: string[]) => names.filter(name => !name.startsWith('_'));
-
-function checkNames(what: string, wanted: string[], found: string[], report: Report): void {
-  const missing = wanted.filter(name => !found.includes(name));
-  const foreign = found.filter(name => !wanted.includes(name));
-  if (missing.length > 0) report(`${what}: lacks ${list(missing)}`);
-  if (foreign.length > 0) report(`${what}: code knows no ${list(foreign)}; begin the name with "_"`);
-  if (missing.length + foreign.length === 0 && wanted.join(' ') !== found.join(' ')) {
-    report(`${what}: wants the order ${list(wanted)}`);
-  }
-}
-
-function checkWanted(wanted: WantedItem, item: Item, report: Report): void {
-  if (item.id !== wanted.id) report(`id: wants "${wanted.id}"`);
-  if (item.base !== wanted.base) report(`base: wants "${wanted.base}"`);
-  if (wanted.size?.some((length, side) => length > 0 && length !== item.size[side])) {
-    report(`size: wants ${wanted.size.join(' x ')}`);
-  }
-  const controllers = item.controllers ?? {};
-  checkNames('controllers', Object.keys(wanted.controllers ?? {}), bound(Object.keys(controllers)), report);
-  for (const [name, pages] of Object.entries(wanted.controllers ?? {})) {
-    const least = pageNames(pages);
-    const found = pageNames(controllers[name] ?? least);
-    if (found.length < least.length) report(`controllers: "${name}" wants ${least.length} pages`);
-    if (Array.isArray(pages) && pages.join() !== found.join())
-      report(`controllers: "${name}" wants ${list(pages)}`);
-  }
-  checkNames('transitions', wanted.transitions ?? [], bound(Object.keys(item.transitions ?? {})), report);
-  for (const [name, label] of Object.entries(wanted.labels ?? {})) {
-    const steps = item.transitions?.[name]?.steps ?? [];
-    if (!steps.some(step => step.label === label))
-      report(`transition "${name}": no step has the label "${label}"`);
-  }
-  const names = item.children.flatMap(child => child.name || []);
-  checkNames(
-    'children',
-    wanted.children.map(child => child.name),
-    bound(names),
-    report,
-  );
-  for (const child of wanted.children) {
-    const found = named(item, child.name);
-    if (found) checkWantedChild(child, found, complaint => report(`"${child.name}": ${complaint}`));
-  }
-  for (const { is = '', link, data, show } of wanted.unnamed ?? []) {
-    const found = item.children.some(
-      child =>
-        !child.name && child.data === data && child.show === show && (!link || child.link?.startsWith(link)),
-    );
-    if (!found) report(`children: lacks an unnamed "${is}"${link ? ` with the link "${link}"` : ''}`);
-  }
-}
-
 /** Everything wrong with a package, each complaint one line with package, item, child and key. */
 export function problems(name: string): string[] {
   const pack = source(name);
-  if (!pack) return [`assets/ui/${name}.json is missing; "npm run generate -- --draft" begins it`];
+  if (!pack) return [`assets/ui/${name}.json is missing`];
   const form = formProblems(pack);
   if (form.length > 0) return form.map(problem => `${name}: ${problem}`);
 
   const found: string[] = [];
-  const wanted = manifest[name];
   if (pack.package !== name) found.push(`${name}: package: wants "${name}"`);
-  if (wanted && pack.id !== wanted.id) found.push(`${name}: id: wants "${wanted.id}"`);
-  const items = Object.keys(wanted?.items ?? {});
-  for (const missing of items.filter(item => !(item in pack.items))) {
-    found.push(`${name}: lacks the item "${missing}"; "npm run generate -- --draft" begins it`);
-  }
+  const ids = new Set<string>();
   for (const [itemName, item] of Object.entries(pack.items)) {
     const report: Report = complaint => found.push(`${name}/${itemName}: ${complaint}`);
-    if (wanted?.items[itemName]) checkWanted(wanted.items[itemName], item, report);
-    else if (!itemName.startsWith('_')) report('code knows no such item; begin the name with "_"');
+    if (ids.has(item.id)) report(`id: another item has "${item.id}" too`);
+    ids.add(item.id);
     checkItem(pack, item, report);
     if (hasPicture(pack, itemName)) report('a picture has this name too, and nothing could show it');
     const round = circle(`${name}/${itemName}`);

@@ -4,9 +4,8 @@ import { join } from 'node:path';
 import { layOut, type Sheet } from '../art/atlas';
 import { drawSheet } from '../art/draw';
 import { type Generator, resources, writeOut } from '../generators/generator';
-import { bindings, bindingsFolder, emptyBindings, uiTemplate } from './bindings';
+import { bindings, bindingsFolder, uiTemplate } from './bindings';
 import { problems } from './check';
-import { manifest, registeredFiles } from './manifest';
 import { runtimePackage } from './package';
 import { packageNames, source } from './sources';
 
@@ -19,12 +18,12 @@ function writePackage(name: string): void {
   const pack = source(name);
   if (!pack) return;
   update(join(resources, 'ui', `${name}.json`), JSON.stringify(runtimePackage(pack, layOut(pack))));
-  if (manifest[name]) update(join(bindingsFolder, `${name}.ts`), bindings(name));
+  update(join(bindingsFolder, `${name}.ts`), bindings(name));
 }
 
 export const screens: Generator = {
   name: 'screens',
-  inputs: ['assets/ui', 'tools/screens', 'tools/art', 'src/kit/packages/format.ts', ...registeredFiles],
+  inputs: ['assets/ui', 'tools/screens', 'tools/art', 'src/kit/packages/format.ts'],
   outputs: [
     ...packageNames.map(name => `generated/res/ui/${name}.json`),
     ...packageNames.map(name => `src/screen_bindings/${name}.ts`),
@@ -38,9 +37,7 @@ export const screens: Generator = {
       found.push(...complaints);
       if (complaints.length === 0) writePackage(name);
     }
-    for (const [name, text] of Object.entries(emptyBindings))
-      update(join(bindingsFolder, `${name}.ts`), text);
-    update(join(bindingsFolder, 'ui_template.ts'), uiTemplate());
+    update(join(bindingsFolder, 'ui_template.ts'), uiTemplate(packageNames));
     if (found.length > 0) throw new Error(found.join('\n'));
   },
 };

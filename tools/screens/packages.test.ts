@@ -8,8 +8,7 @@ import { packages } from '../../src/kit/packages/packages';
 import { kit } from '../../src/kit/update';
 import { setTemplateExtension } from '../../src/screen_bindings/ui_template';
 import { problems } from './check';
-import { manifest } from './manifest';
-import { source } from './sources';
+import { findItem, isBound, packageNames, source } from './sources';
 
 type Binding = { create(): Component };
 
@@ -17,7 +16,7 @@ const modules = import.meta.glob<Record<string, Binding>>('../../src/screen_bind
 const troubles: unknown[][] = [];
 
 beforeAll(async () => {
-  for (const name of Object.keys(manifest)) packages.add(await packages.load(`ui/${name}`));
+  for (const name of packageNames) packages.add(await packages.load(`ui/${name}`));
   setTemplateExtension();
   vi.spyOn(Logger, 'error').mockImplementation((...values) => void troubles.push(values));
   vi.spyOn(Logger, 'warn').mockImplementation((...values) => void troubles.push(values));
@@ -38,24 +37,53 @@ function use(item: Component): void {
   item.dispose();
 }
 
-test.each(Object.entries(manifest))(
-  'every item of "%s" has all its members and can be used',
-  async (name, { items }) => {
-    const bindings = await modules[`../../src/screen_bindings/${name}.ts`]();
-    for (const [item, { controllers = {}, transitions = [], children }] of Object.entries(items)) {
-      const built = bindings[`UI_${item}`].create();
-      const members = [
-        ...Object.keys(controllers).map(controller => `ctr_${controller}`),
-        ...transitions.map(transition => `tra_${transition}`),
-        ...children.map(child => `m_${child.name}`),
-      ];
-      const missing = members.filter(member => !(built as unknown as Record<string, unknown>)[member]);
-      expect(missing, `${name}/${item}`).toEqual([]);
-      use(built);
-    }
-    expect(troubles.splice(0)).toEqual([]);
-  },
-);
+test.each(packageNames)('every item of "%s" can be built and used', async name => {
+  const bindings = await modules[`../../src/screen_bindings/${name}.ts`]();
+  for (const item of Object.keys(source(name)?.items ?? {}).filter(isBound))
+    use(bindings[`UI_${item}`].create());
+  expect(troubles.splice(0)).toEqual([]);
+});
+
+// The binding classes tell the compiler of every member. These tests guard what it cannot see.
+
+test('every child and controller that code asks for by its name is in some package', () => {
+  const items = packageNames.flatMap(name => Object.values(source(name)?.items ?? {}));
+  const known = new Set(
+    items.flatMap(({ children, controllers = {} }) => [
+      ...children.map(({ name }) => name),
+      ...Object.keys(controllers),
+    ]),
+  );
+  const code = import.meta.glob<string>(
+    ['../../src/**/*.ts', '!**/{kit,screen_bindings}/**', '!**/*.test.ts'],
+    {
+      eager: true,
+      query: '?raw',
+      import: 'default',
+    },
+  );
+  const byName = /(?:\.(?:child(?:<\w+>)?|controller)\(|setOwn\w+\([\w.]+, )'(\w+)'/g;
+  const asked = [...Object.values(code).join().matchAll(byName)].map(([, name]) => name);
+  expect(asked).toContain('red_hint');
+  // The back key presses these two where a screen has one; none has.
+  expect(asked.filter(name => !known.has(name))).toEqual(['closeBtn', 'backBtn']);
+});
+
+test.each([
+  ['common/map_wnd', 'list_more', 4],
+  ['home/camp_com', 'func_list', 5],
+  ['home/trainer_com', 'func_list', 4],
+  ['talent/talent_wnd', 'list', 4],
+])('%s has the cells of "%s" that code knows by their places', (item, list, count) => {
+  expect(findItem(item)?.children.find(({ name }) => name === list)?.fixed).toHaveLength(count);
+});
+
+test.each([
+  ['common/res_label', 'change'],
+  ['common/set_wnd', 'show'],
+])('%s has the step "%s" that code waits for', (item, name) => {
+  expect(findItem(item)?.transitions?.[name]?.steps.map(({ label }) => label)).toContain(name);
+});
 
 /** What the check says of the basic package with one thing changed. */
 function complaints(change: (items: Record<string, Item>) => void): string {
@@ -80,11 +108,10 @@ test.each<[string, Parameters<typeof complaints>[0], string]>([
     items => Object.assign(items.tips, { size: [10] }),
     'basic: items: tips: size: wants 2 numbers',
   ],
-  ['a child that code reaches', items => items.tips.children.pop(), 'basic/tips: children: lacks "text"'],
   [
-    'children in another order',
-    items => items.btn_function1.children.reverse(),
-    'basic/btn_function1: children: wants the order',
+    'two items with one id',
+    items => Object.assign(items.tips, { id: items.btn_close.id }),
+    'another item has',
   ],
   [
     'a picture that is not there',

@@ -1,24 +1,23 @@
 // The package sources in assets/ui, read once for each run of the generators.
-import { existsSync, readFileSync, writeFileSync } from 'node:fs';
+import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Child, Item, PackSource } from '../../src/kit/packages/format';
 import { root } from '../generators/generator';
-import { formatSource } from './format';
-import { manifest } from './manifest';
 
-/** Clips without screens: effects of the battle, named by tables. */
-export const effectPackages = ['effect0', 'effect2', 'effect3'];
-export const packageNames = [...Object.keys(manifest), ...effectPackages];
+const folder = join(root, 'assets/ui');
 
-const sourcePath = (name: string) => join(root, 'assets/ui', `${name}.json`);
+export const packageNames = readdirSync(folder).flatMap(file => /^(.+)\.json$/.exec(file)?.[1] ?? []);
+
+/** What begins with "_" is the package's own affair: it gets neither a binding class nor a member. */
+export const isBound = (name: string | undefined): name is string => !!name && !name.startsWith('_');
 
 const read = new Map<string, PackSource | null>();
 
-/** Null while nobody has written the package. Throws when the file is no JSON. */
+/** Null when there is no such package. Throws when the file is no JSON. */
 export function source(name: string): PackSource | null {
   const known = read.get(name);
   if (known !== undefined) return known;
-  const path = sourcePath(name);
+  const path = join(folder, `${name}.json`);
   let pack: PackSource | null = null;
   if (existsSync(path)) {
     try {
@@ -29,11 +28,6 @@ export function source(name: string): PackSource | null {
   }
   read.set(name, pack);
   return pack;
-}
-
-export function saveSource(name: string, pack: PackSource): void {
-  writeFileSync(sourcePath(name), formatSource(pack));
-  read.set(name, pack);
 }
 
 /** Like `source`, for references from other packages: a broken file has nothing that could be named. */
