@@ -11,6 +11,8 @@ export interface LoaderItem {
   rawUrl: string;
   /** How far each step has come, by its id; "complete" keeps the download step from fetching the item. */
   states: Record<string, string>;
+  /** Deletes the copy that a step has kept of the file. */
+  discard?(): Promise<void>;
 }
 
 export interface LoaderError {
@@ -139,11 +141,6 @@ export const loaderChain = {
     downloadStep = step;
     steps.splice(steps.indexOf(readStep), 0, step);
     link();
-  },
-
-  /** Serves an item out of a pack of several files. There are no packs: always null. */
-  packedLoader(_item: LoaderItem, _done: Completion): unknown {
-    return null;
   },
 
   /** Sends an item through all steps. Gives its content, or nothing for a medium to be opened by `item.url`. */

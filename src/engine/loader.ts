@@ -2,7 +2,7 @@ import { Assets, type Container, DOMAdapter, loadTextures, path, Texture } from 
 import { fromUtf8 } from '../framework/codec';
 import { singleton } from '../framework/singleton';
 import { AudioClip, AudioService } from './audio';
-import { loaderChain } from './chain';
+import { type LoaderItem, loaderChain } from './chain';
 import { host } from './host';
 import { assetLibrary, extensionOf, type FileType, type LibraryFile } from './library';
 import { Effect, type EffectFile } from './material';
@@ -83,22 +83,37 @@ function readJson(content: unknown): unknown {
   return JSON.parse(typeof content === 'string' ? content : fromUtf8(new Uint8Array(content as ArrayBuffer)));
 }
 
-async function open(file: LibraryFile): Promise<unknown> {
-  const item = { type: extensionOf(file.path), url: file.address, rawUrl: file.address, states: {} };
-  const content = await loaderChain.run(item);
+async function decode(file: LibraryFile, url: string, content: unknown): Promise<unknown> {
   switch (file.type) {
     case 'json':
       return readJson(content);
     case 'effect':
       return new Effect(nameOf(file.path), readJson(content) as EffectFile);
     case 'texture':
-      return openPicture(item.url);
+      return openPicture(url);
     case 'font':
-      return openFont(item.url, nameOf(file.path));
+      return openFont(url, nameOf(file.path));
     case 'audio':
-      return AudioService.inst.createClip(await host.readFile(item.url));
+      return AudioService.inst.createClip(await host.readFile(url));
     default:
       throw new Error(`${file.path} cannot be loaded`);
+  }
+}
+
+async function open(file: LibraryFile): Promise<unknown> {
+  const item: LoaderItem = {
+    type: extensionOf(file.path),
+    url: file.address,
+    rawUrl: file.address,
+    states: {},
+  };
+  try {
+    const content = await loaderChain.run(item);
+    return await decode(file, item.url, content);
+  } catch (error) {
+    // Garbage or half a file would fail at every later start.
+    await item.discard?.();
+    throw error;
   }
 }
 

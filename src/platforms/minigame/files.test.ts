@@ -1,7 +1,10 @@
 import '../testing';
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { loaderChain } from '../../engine/chain';
 import type { FakeMiniGame } from '../../engine/fakes';
 import { miniGameHost } from '../../engine/host';
+import { assetLibrary, type LibrarySettings } from '../../engine/library';
+import { ResourceLoader } from '../../engine/loader';
 import { runFrames } from '../../engine/testing';
 import { testClock } from '../../framework/testing';
 import { runAsMiniGame } from '../testing';
@@ -64,13 +67,19 @@ test('an archive that fills the disk leaves no half of a file behind', async () 
   expect([await load('res/raw-assets/a.txt'), game.files.has(`${ROOT}ui.zip`)]).toEqual(['whole', false]);
 });
 
-test('an empty saved file is told once, and then fetched again', async () => {
-  await load('res/a/far.json');
-  game.files.set(`${ROOT}res/a/far.json`, '');
-  expect([await load('res/a/far.json'), await load('res/a/far.json')]).toEqual([
-    `Empty file: ${ROOT}res/a/far.json`,
-    'far',
-  ]);
+test.each([
+  ['nothing', '', 'Empty file'],
+  ['garbage', '<html>', 'JSON'],
+])('a file that has brought %s fails once, and is then fetched again', async (_, content, error) => {
+  const rawAssets: LibrarySettings['rawAssets'] = { assets: { id: ['tables.json', 'json'] } };
+  assetLibrary.init({ libraryPath: 'res', rawAssetsBase: '', rawAssets, packedAssets: {} });
+  loaderChain.setDownload(RemoteAssetDownloader.inst);
+  onTestFinished(() => loaderChain.remove(RemoteAssetDownloader.inst));
+  const loader = new ResourceLoader();
+  game.web.set(`${REMOTE}res/id.json`, content);
+  await expect(loader.load('tables')).rejects.toThrow(error);
+  game.web.set(`${REMOTE}res/id.json`, '[1]');
+  expect(await loader.load('tables')).toEqual([1]);
 });
 
 test('the next start knows what was saved, and deletes it when a newer version of it comes', async () => {

@@ -30,18 +30,12 @@ async function locate(item: LoaderItem): Promise<string> {
   return files.fsRoot + url;
 }
 
-/** A saved file that gives nothing is deleted, so that the next load fetches it again. */
 async function read(path: string): Promise<string | ArrayBuffer> {
-  try {
-    const disk = miniGameHost().getFileSystemManager();
-    const content = await disk.readFile(path, path.endsWith('bin') ? undefined : 'utf8');
-    const size = typeof content === 'string' ? content.length : content.byteLength;
-    if (size === 0) throw new Error(`Empty file: ${path}`);
-    return content;
-  } catch (error) {
-    await MiniGameFileSystem.inst.discard(path);
-    throw error;
-  }
+  const disk = miniGameHost().getFileSystemManager();
+  const content = await disk.readFile(path, path.endsWith('bin') ? undefined : 'utf8');
+  const size = typeof content === 'string' ? content.length : content.byteLength;
+  if (size === 0) throw new Error(`Empty file: ${path}`);
+  return content;
 }
 
 /** The step of the loader that finds a mini-game's files, and keeps what it had to download for later starts. */
@@ -64,6 +58,7 @@ export class RemoteAssetDownloader implements LoaderStep {
     if (item.type === 'js' || /^\w+:\/\//.test(item.url)) return done(null);
     try {
       item.url = await locate(item);
+      item.discard = () => MiniGameFileSystem.inst.discard(item.url);
       done(null, mediaKinds.has(item.type) ? undefined : await read(item.url));
     } catch (error) {
       done({ status: 0, errorMessage: error instanceof Error ? error.message : String(error) });
