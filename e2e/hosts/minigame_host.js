@@ -170,16 +170,23 @@ function createUserInfoButton({ style: { left, top, width, height } }) {
   return { onTap: listen('button'), destroy: () => postMessage(['button', null]) };
 }
 
-const sharing = {
+/** Only what the package has declared can be fetched. */
+function loadSubpackage({ name }) {
+  const { root } = parse(read('game.json')).subpackages.find(subpackage => subpackage.name === name);
+  run(`${root}game.js`);
+}
+
+const wxAndQq = {
   createUserInfoButton,
+  loadSubpackage: answering(loadSubpackage),
   showShareMenu: nothing,
   onShareAppMessage: provide => askPhoneAtOnce('invite', provide()),
 };
 
 /** What one host has and the others lack. */
 const specialities = {
-  wx: { ...sharing, loadSubpackage: answering(({ name }) => run(`subpackages/${name}/game.js`)) },
-  qq: { ...sharing, getUserInfo: answering(() => ({ userInfo })) },
+  wx: wxAndQq,
+  qq: { ...wxAndQq, getUserInfo: answering(() => ({ userInfo })) },
   tt: { getGameRecorderManager: () => ({ onStart: nothing, onStop: nothing }) },
 };
 
