@@ -26,9 +26,9 @@ export class PrivacyDetailWnd extends UI_privacyFaqWnd {
     return PrivacyDetailWnd.show(build.links.privacy, '隐私政策', privacyPolicy, onTop);
   }
 
-  /** Ends when the text has been closed. The native app shows the page instead. */
+  /** Ends when the text has been closed. The native app shows the page instead, if the build names one. */
   private static async show(page: string, title: string, ids: number[], onTop: boolean): Promise<void> {
-    if (DeviceInfo.isNative) {
+    if (DeviceInfo.isNative && page) {
       lifecycle.openUrl(page);
       return;
     }
