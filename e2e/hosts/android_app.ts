@@ -4,6 +4,7 @@ import type { ServerResponse } from 'node:http';
 import { join } from 'node:path';
 import type { BrowserContext } from 'playwright-core';
 import { Device } from './device';
+import { findFile } from './http';
 import { digestOf } from './web_site';
 
 type Message = [name: string, args: object];
@@ -28,7 +29,9 @@ function installBridge(): void {
     getSearchPaths: () => ask('getSearchPaths'),
     setSearchPaths: paths => ask('setSearchPaths', paths),
     removeFolder: path => ask('removeFolder', path),
-    setTrustedCertificates() {},
+    setTrustedCertificates(file) {
+      if (!ask('readFile', file).includes('BEGIN CERTIFICATE')) throw new Error(`${file} trusts nobody`);
+    },
     callNative(text) {
       // A page that goes takes its unanswered messages with it.
       tell(text).catch(() => {});
@@ -73,6 +76,7 @@ export class AndroidApp extends Device {
     '/app/setSearchPaths': paths => {
       this.searchPaths = JSON.parse(paths);
     },
+    '/app/readFile': path => findFile(this.folders, path),
     '/app/removeFolder': path => rmSync(path, { recursive: true, force: true }),
     '/app/callNative': async text => {
       const { msg, args } = JSON.parse(text);
