@@ -136,8 +136,8 @@ test('no release holds a way to the requests of operators and testers', () => {
     const code = files
       .filter(file => file.endsWith('.js'))
       .map(file => readFileSync(join(folder, file), 'utf8'));
-    // What the two say of their results.
-    expect(/OK Buddy|测试充值失败/.test(code.join())).toBe(false);
+    // The list of all messages still names the two; nothing may hand them to a call.
+    expect(code.join().match(/\.C2S_(GM_COMMAND|TEST_RECHARGE)[,)]|testFunctionUnlock/g)).toBeNull();
     expect(files.join()).not.toContain('serverlist_debug');
   }
 });

@@ -5,8 +5,8 @@ import { parseArgs } from 'node:util';
 import { traitsOf } from '../../src/core/config/channels';
 import type { GameServer } from '../../src/core/network/outside';
 import type { BuildSettings } from '../../src/framework/build';
-import { isVersion } from '../../src/platforms/update/versions';
 import { root } from '../generators/generator';
+import { layOver } from './deployment';
 
 export interface Settings extends BuildSettings {
   /** The game servers of each channel. A mini-game gets its own from the update server. */
@@ -39,19 +39,19 @@ export function readOrder(args: string[]): Order {
       out: { type: 'string' },
     },
   });
-  const [host = 'browser', version] = positionals;
+  const [host = 'browser', version = ''] = positionals;
   const hosts = readdirSync(folder)
     .filter(file => file.endsWith('.json'))
     .map(file => basename(file, '.json'));
   if (!hosts.includes(host)) throw new Error(`There is no host "${host}". There are ${hosts.join(', ')}.`);
-  if (version !== undefined && !isVersion(version))
-    throw new Error(`"${version}" is no version such as 0.1.15.`);
+  // A version with more or fewer numbers would count as newer than every other, for ever.
+  if (!/^(\d+\.\d+\.\d+)?$/.test(version)) throw new Error(`"${version}" is no version such as 0.1.15.`);
   if (values.split && host !== 'native') throw new Error('Only the native app has split resources.');
+  const ground = { ...readJson(join(folder, 'browser.json')), ...readJson(join(folder, `${host}.json`)) };
   const settings = {
-    ...readJson(join(folder, 'browser.json')),
-    ...readJson(join(folder, `${host}.json`)),
-    ...(values.settings && readJson(values.settings)),
-    ...(version && { version }),
+    ...ground,
+    ...(values.settings && layOver(ground, values.settings)),
+    version,
     release: values.release,
   };
   // Always a folder of the host's name, since it is emptied first.
@@ -61,12 +61,33 @@ export function readOrder(args: string[]): Order {
 
 const isHttps = (address: string) => URL.canParse(address) && new URL(address).protocol === 'https:';
 
+const isTestChannel = (channel: string) => traitsOf(channel).isTestChannel === true;
+
+type Check = [fails: boolean, objection: string];
+
+function serverChecks([channel, servers = []]: [string, GameServer[] | undefined]): Check[] {
+  return [
+    [isTestChannel(channel), `serverLists names servers for the test channel "${channel}".`],
+    [
+      !servers.every(server => server.wsshost && server.wssport),
+      `Each game server of the channel "${channel}" needs its wsshost and wssport.`,
+    ],
+  ];
+}
+
 /** Why players could not be given a client with these settings. */
 export function objectionsTo(settings: Settings): string[] {
   const { host, channel, SERVER_STATUS_URL_ROOT: status, HOT_UPDATE_URL_ROOT: updates } = settings;
-  const objections: [holds: boolean, text: string][] = [
-    [traitsOf(channel).isTestChannel === true, `The channel "${channel}" is one for tests.`],
-    [!isHttps(status), `SERVER_STATUS_URL_ROOT must be an https address, and is "${status}".`],
+  const checks: Check[] = [
+    [isTestChannel(channel), `The channel "${channel}" is one for tests.`],
+    [
+      host === 'browser' && !traitsOf(channel).isMixLogin,
+      `The channel "${channel}" has no login for a page.`,
+    ],
+    [
+      !isHttps(status) || status.endsWith('/'),
+      `SERVER_STATUS_URL_ROOT must be an https address that does not end in "/", and is "${status}".`,
+    ],
     [
       host !== 'browser' && !(isHttps(updates) && updates.endsWith('/')),
       `HOT_UPDATE_URL_ROOT must be an https address that ends in "/", and is "${updates}".`,
@@ -75,6 +96,7 @@ export function objectionsTo(settings: Settings): string[] {
       host !== 'minigame' && !settings.serverLists[channel]?.length,
       `serverLists names no game server for the channel "${channel}".`,
     ],
+    ...Object.entries(settings.serverLists).flatMap(serverChecks),
   ];
-  return objections.filter(([holds]) => holds).map(([, text]) => text);
+  return checks.filter(([fails]) => fails).map(([, objection]) => objection);
 }

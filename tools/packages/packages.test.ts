@@ -7,12 +7,46 @@ import { sizeObjections } from './minigame';
 import { objectionsTo, readOrder, type Settings } from './order';
 
 const deployment = join(root, 'e2e/hosts/deployment.json');
+const plainServer = { host: 'a.test', port: 80, wsshost: '', wssport: 0 };
+
+function scratchFolder(): string {
+  const folder = mkdtempSync(join(tmpdir(), 'package-'));
+  onTestFinished(() => rmSync(folder, { recursive: true }));
+  return folder;
+}
+
+function settingsWith(text: string, version = '1.2.3'): Settings {
+  const file = join(scratchFolder(), 'ours.json');
+  writeOut(file, text);
+  return readOrder(['native', version, '--settings', file]).settings;
+}
+
+test('a deployment that names one link leaves the others empty', () => {
+  expect(settingsWith('{"links":{"terms":"a"}}').links).toMatchObject({ terms: 'a', qqGroup: '' });
+});
+
+test.each([
+  ['{"channel":', '1.2.3', /ours.json cannot be read/],
+  ['{"link":{}}', '1.2.3', /no setting "link"/],
+  ['{"host":"browser"}', '1.2.3', /no setting "host"/],
+  ['{"gmUids":7}', '1.2.3', /"gmUids" must be a list/],
+  ['{}', '1.2', /"1.2" is no version/],
+])('%s as version %s is refused', (text, version, refusal) => {
+  expect(() => settingsWith(text, version)).toThrow(refusal);
+});
 
 test.each<[string, Partial<Settings>, RegExp[]]>([
   ['native', {}, []],
   ['browser', { HOT_UPDATE_URL_ROOT: '' }, []],
   ['wxgame', { serverLists: {} }, []],
-  ['browser', { channel: 'test' }, [/"test" is one for tests/, /no game server for the channel "test"/]],
+  ['native', { channel: 'test' }, [/"test" is one for tests/, /no game server for the channel "test"/]],
+  ['browser', { channel: 'vaskor_ttgame' }, [/no login for a page/, /no game server/]],
+  [
+    'ttgame',
+    { serverLists: { debug: [plainServer] } },
+    [/for the test channel "debug"/, /needs its wsshost/],
+  ],
+  ['browser', { SERVER_STATUS_URL_ROOT: 'https://a.test/' }, [/does not end in/]],
   ['qqgame', { HOT_UPDATE_URL_ROOT: 'http://a.test/delta_res/' }, [/HOT_UPDATE_URL_ROOT must be an https/]],
   ['native', { SERVER_STATUS_URL_ROOT: '' }, [/SERVER_STATUS_URL_ROOT must be an https/]],
 ])('a release for %s with %o', (host, change, objections) => {
@@ -23,8 +57,7 @@ test.each<[string, Partial<Settings>, RegExp[]]>([
 });
 
 test('the game counts towards the 4 MB where the host has no sub-packages', () => {
-  const target = mkdtempSync(join(tmpdir(), 'package-'));
-  onTestFinished(() => rmSync(target, { recursive: true }));
+  const target = scratchFolder();
   writeOut(join(target, 'shared.js'), new Uint8Array(3 * 2 ** 20));
   writeOut(join(target, 'subpackages/logic/game.js'), new Uint8Array(1.5 * 2 ** 20));
   expect(sizeObjections(target, 'wxgame')).toEqual([]);

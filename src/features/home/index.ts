@@ -1,3 +1,4 @@
+import { IS_RELEASE } from '../../framework/build';
 import { ScreenManager } from '../../framework/screens';
 import { FunctionUnlockPanel } from '../../screens/common/function_unlock_panel';
 import { HomeView } from './home_view';
@@ -14,5 +15,5 @@ export function init(): void {
     return view ? view.isShow() && !view.hidden : false;
   };
   outside.showFunctionUnlock = funcId => ScreenManager.inst.open(FunctionUnlockPanel.URL, funcId);
-  Object.assign(globalThis, { testFunctionUnlock });
+  if (!IS_RELEASE) Object.assign(globalThis, { testFunctionUnlock });
 }
