@@ -10,19 +10,12 @@ import { ended, listOf, screenOf } from './core/login/testing';
 import { outside as network } from './core/network/outside';
 import { SConn } from './core/network/sconn';
 import { HomeView } from './features/home/home_view';
-import { Logger, LogLevel } from './framework/logger';
 import { LocalStore } from './framework/store';
 import { RoleListView } from './hero/role/role_list_view';
 import { AudioManager } from './screens/audio/audio_manager';
 import { BaseWindow } from './screens/base_window';
 
-/** Handlers, observers and timers run under a catch: only the log tells that one of them has failed. */
-export function logErrorsTo(errors: string[]): void {
-  Logger.level = LogLevel.NONE;
-  Logger.error = (...values) => {
-    errors.push(values.map(value => (value instanceof Error ? value.stack : String(value))).join(' '));
-  };
-}
+export { logErrorsTo } from './framework/test_log';
 
 /** Leads the guest whose account the device has `stored` into the main window. */
 export async function launch(server: { port: number }, stored: Record<string, string>): Promise<void> {

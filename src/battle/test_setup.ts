@@ -1,17 +1,13 @@
-// The set-up of tests that fight without a server and without screens: the game's tables, rows of the test's own, and
-// a new hero for each test. Systems and timers run under a catch, so a logged error fails the test.
-import { readFileSync } from 'node:fs';
 import { create } from '@bufbuild/protobuf';
 import { afterEach, beforeEach, expect, vi } from 'vitest';
-import { resources } from '../../tools/generators/generator';
 import { fillRow, tableOf } from '../../tools/tables/build';
 import type { Source } from '../../tools/tables/sources';
-import { fillData, type TableFile } from '../core/config/data';
 import type { Rows } from '../core/config/rows';
+import { readTables, useTables } from '../core/config/testing';
 import * as rpc from '../core/network/rpc';
 import { runFrames } from '../engine/testing';
 import { initEquipTables } from '../equipment/equip/equip_tables';
-import { Logger, LogLevel } from '../framework/logger';
+import { logErrorsTo } from '../framework/test_log';
 import { testClock } from '../framework/testing';
 import { Career } from '../hero/role/career';
 import { Leader } from '../hero/role/leader';
@@ -33,20 +29,15 @@ export function takeErrors(): string[] {
 
 /** To be called once, at the top of a test file. Rows need hold only what differs from an empty one. */
 export function setUpBattleTests(rows: { [T in keyof Rows]?: Source<T> } = {}): void {
-  const read = (name: string): TableFile =>
-    JSON.parse(readFileSync(`${resources}/config/${name}.json`, 'utf8'));
-  const tables = read('all');
+  const tables = readTables();
   for (const [name, own] of Object.entries(rows)) {
     const table = tableOf(name);
     for (const [id, cells] of Object.entries(own)) if (table) tables[name][id] = fillRow(table, id, cells);
   }
-  fillData(tables, read('text'));
+  useTables(tables);
   fillSkillTables();
   initEquipTables();
-  Logger.level = LogLevel.NONE;
-  Logger.error = (...values) => {
-    errors.push(values.map(value => (value instanceof Error ? value.stack : String(value))).join(' '));
-  };
+  logErrorsTo(errors);
   vi.spyOn(rpc, 'rpcPush').mockReturnValue();
   beforeEach(() => {
     seedRandom(1);

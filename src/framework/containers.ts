@@ -82,11 +82,6 @@ export class HashSet<T> {
     return [...this.set];
   }
 
-  /** A new set with the items of both. */
-  union(other: HashSet<T>): HashSet<T> {
-    return new HashSet([...this.set, ...other.set]);
-  }
-
   clear(): void {
     this.set.clear();
   }

@@ -71,16 +71,6 @@ export class Rect {
   contains(p: { x: number; y: number }): boolean {
     return p.x >= this.x && p.x <= this.x + this.width && p.y >= this.y && p.y <= this.y + this.height;
   }
-
-  /** Whether the two share a point; touching counts. */
-  intersects(r: Rect): boolean {
-    return (
-      r.x <= this.x + this.width &&
-      this.x <= r.x + r.width &&
-      r.y <= this.y + this.height &&
-      this.y <= r.y + r.height
-    );
-  }
 }
 
 /** Red, green, blue and alpha, 0 to 255 each. */

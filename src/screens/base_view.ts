@@ -25,14 +25,6 @@ export class BaseView extends screenOf(Component) {
     this.place.addChild(this);
   }
 
-  toTopLayer(): void {
-    LayerHost.inst.top.addChild(this);
-  }
-
-  toMainLayer(): void {
-    LayerHost.inst.main.addChild(this);
-  }
-
   setVisible(visible: boolean): void {
     this.hidden = !visible;
     Logger.log(`set hidden ${this.name} ${this.hidden}`);

@@ -1,4 +1,4 @@
-import '../../kit/headless';
+import '../../testing';
 import { create } from '@bufbuild/protobuf';
 import { afterEach, beforeAll, describe, expect, test } from 'vitest';
 import { ResType } from '../../core/player/res_type';

@@ -1,4 +1,4 @@
-import '../../kit/headless';
+import '../../testing';
 import { Container, Texture, uid } from 'pixi.js';
 import { expect, test, vi } from 'vitest';
 import { runFrames } from '../../engine/testing';

@@ -7,7 +7,6 @@ import { singleton } from '../../framework/singleton';
 import { NativeMessage } from '../native/native_message';
 import { NativeMsgCenter } from '../native/native_msg_center';
 import { type ChannelTraits, traitsOf } from './channels';
-import { GAME_NAME } from './text';
 
 /** What the native app tells about itself. */
 export interface NativeGameConfig {
@@ -148,10 +147,6 @@ export class GlobalConfig {
   set version(version: string) {
     this.versionText = version;
     Logger.log('GlobalConfig version =', version);
-  }
-
-  getGameName(): string {
-    return GAME_NAME;
   }
 }
 

@@ -1,8 +1,6 @@
 import { EventHub } from '../../framework/events';
 import { Event } from '../define';
-import { outside } from '../misc/outside';
 import { outside as player } from '../player/outside';
-import { Player } from '../player/player';
 import { registerView } from '../res/screens';
 import { AccLoginWnd } from './acc_login_wnd';
 import { AccRegistWnd } from './acc_regist_wnd';
@@ -20,8 +18,6 @@ export { load, unload } from './package';
 export function init(): void {
   const manager = LoginMgr.inst;
   EventHub.inst.addEventListener(Event.ReLoginEv, manager.relogin, manager);
-  Player.inst.addEventListener(Player.LogoutEvt, manager.onLogout, manager);
-  outside.onRestartGame = () => manager.onRestartGame();
   player.alertNotAdult = isAdult => FatigueMgr.inst.alertNotAdult(isAdult);
   registerView(LoginView);
   registerView(AccLoginWnd);

@@ -21,12 +21,4 @@ export class LocalLogin implements LoginHandler {
 
   onLoginDone(): void {}
   async handleSDKProfile(): Promise<void> {}
-
-  onLogout(): boolean {
-    return true;
-  }
-
-  onRestartGame(): boolean {
-    return false;
-  }
 }

@@ -20,7 +20,7 @@ import { FatigueErrcode, ServerStatus_StatusEnum as ServerState } from '../../me
 import { MessageID } from '../../messages/message_id_pb';
 import { bindUI as bindBasic } from '../../screen_bindings/basic';
 import { bindUI as bindLogin } from '../../screen_bindings/login';
-import { fillData, type TableFile } from '../config/data';
+import { useTables } from '../config/testing';
 import { Event, LocalStorageKey } from '../define';
 import { installDefaultAdapters } from '../launch/default_adapters';
 import { endCalls } from '../network/calls';
@@ -29,7 +29,6 @@ import { openNetwork, rpcCall } from '../network/rpc';
 import { SConn } from '../network/sconn';
 import { breakSockets, mendSockets } from '../network/testing';
 import { Player } from '../player/player';
-import { getJsonAsync } from '../res/res';
 import { loadPackage } from '../res/screens';
 import { AccLoginWnd } from './acc_login_wnd';
 import { AccRegistWnd } from './acc_regist_wnd';
@@ -65,7 +64,7 @@ beforeAll(async () => {
   server = await startGameServer();
   network.loadServerList = async () => listOf(server);
   installDefaultAdapters();
-  fillData((await getJsonAsync<TableFile>('config/all')) ?? {}, await getJsonAsync<TableFile>('config/text'));
+  useTables();
   await loadPackage('ui/basic');
   await loadPackage('ui/login');
   bindBasic();

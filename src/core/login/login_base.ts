@@ -141,12 +141,4 @@ export abstract class LoginBase implements Omit<LoginHandler, 'enterLogin'> {
   }
 
   async handleSDKProfile(): Promise<void> {}
-
-  onLogout(): boolean {
-    return true;
-  }
-
-  onRestartGame(): boolean {
-    return false;
-  }
 }

@@ -8,7 +8,4 @@ export interface LoginHandler {
   onLoginDone(): void;
   /** Takes name and picture over from the host's account. */
   handleSDKProfile(): Promise<void>;
-  onLogout(): boolean;
-  /** True when the handler begins the client anew in its own way. */
-  onRestartGame(): boolean;
 }

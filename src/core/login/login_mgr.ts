@@ -130,14 +130,6 @@ export class LoginMgr {
     return restartGame();
   }
 
-  onLogout(): void {
-    this.handler.onLogout();
-  }
-
-  onRestartGame(): boolean {
-    return this.handler.onRestartGame();
-  }
-
   /** Takes the version that the server runs; false when it is newer than this client. */
   checkVersion(version: Version | undefined): boolean {
     const own = GlobalConfig.inst.version.split('.').map(Number);

@@ -74,12 +74,4 @@ export class MixLogin implements LoginHandler {
   handleSDKProfile(): Promise<void> {
     return this.chosen.handleSDKProfile();
   }
-
-  onLogout(): boolean {
-    return this.chosen.onLogout();
-  }
-
-  onRestartGame(): boolean {
-    return false;
-  }
 }

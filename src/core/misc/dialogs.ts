@@ -1,4 +1,6 @@
 // Questions in windows of their own, which answer when they have closed.
+
+import type { Item } from '../../equipment/bag/item';
 import { LayerHost } from '../../framework/layers';
 import { type Screen, ScreenManager } from '../../framework/screens';
 import { isTextId } from '../../framework/text';
@@ -79,13 +81,8 @@ export async function openAndWaitClose(windowClass: { readonly URL: string }): P
   await ask(windowClass.URL, []);
 }
 
-interface Described {
-  readonly name: string;
-  readonly desc: string;
-}
-
 /** Explains a bag item, or anything that the window itself can explain, beside the object. */
-export async function showDescTipsWnd(what: Described | Cost, anchor: KitObject): Promise<Screen> {
+export async function showDescTipsWnd(what: Item | Cost, anchor: KitObject): Promise<Screen> {
   const described = typeof what === 'object' ? `#cy${what.name}#n\n${what.desc}` : what;
   return ScreenManager.inst.openPopup(UI_desc_tips.URL, described, anchor);
 }

@@ -2,14 +2,11 @@ import { AudioService } from '../../engine/audio';
 import { lifecycle } from '../../engine/lifecycle';
 import { LocalStore } from '../../framework/store';
 import { LocalStorageKey } from '../define';
-import { outside } from './outside';
 
 /** Begins the client anew. Await it: nothing that follows shall run while the page loads. */
 export function restartGame(): Promise<never> {
-  if (!outside.onRestartGame?.()) {
-    AudioService.inst.stopAll();
-    lifecycle.restart();
-  }
+  AudioService.inst.stopAll();
+  lifecycle.restart();
   return new Promise(() => {});
 }
 

@@ -13,10 +13,9 @@ import { Loader } from '../../kit/pictures/loader';
 import { buildItem } from '../../kit/testing';
 import { SH_HIGHLIGHT } from '../../screens/shader/consts';
 import { addShader } from '../../screens/shader/shader';
-import { fillData, type TableFile } from '../config/data';
+import { useTables } from '../config/testing';
 import { Orientation, setOrientation } from '../define';
 import { ResType } from '../player/res_type';
-import { getJsonAsync } from '../res/res';
 import { makePopupAlignToObj, playCardHighLightAni, playTrans } from './animations';
 import { confirmExchangeItem } from './dialogs';
 import { onClickLink, withoutDeadLinks } from './links';
@@ -28,7 +27,7 @@ const said: string[] = [];
 
 beforeAll(async () => {
   Logger.level = LogLevel.NONE;
-  fillData((await getJsonAsync<TableFile>('config/all')) ?? {}, await getJsonAsync<TableFile>('config/text'));
+  useTables();
 });
 
 beforeEach(() => {

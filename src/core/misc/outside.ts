@@ -1,8 +1,6 @@
-// What these helpers ask of the areas that come above them; each area puts its part here in its `init`.
+// What these helpers ask of the shop, which puts it here in its `init`.
 
 export const outside: {
-  /** True when the login begins the client anew in its own way. */
-  onRestartGame: (() => boolean) | null;
   /** Where a player goes who is short of diamonds or coupons. */
   shop: {
     openJadeWnd(): Promise<unknown>;
@@ -11,4 +9,4 @@ export const outside: {
     focusJadeSection(): unknown;
     focusCouponSection(): unknown;
   } | null;
-} = { onRestartGame: null, shop: null };
+} = { shop: null };

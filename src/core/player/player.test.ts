@@ -9,7 +9,7 @@ import { LoginReplySchema } from '../../messages/login_pb';
 import { MessageID } from '../../messages/message_id_pb';
 import { AdvertMgr } from '../../platforms/advert/advert_mgr';
 import { HintMgr } from '../../screens/hint/hint_mgr';
-import { fillData } from '../config/data';
+import { useTables } from '../config/testing';
 import * as analytics from '../native/analytics';
 import * as rpc from '../network/rpc';
 import { outside } from './outside';
@@ -28,7 +28,7 @@ function loginReply(values: Parameters<typeof create<typeof LoginReplySchema>>[1
 
 beforeEach(() => {
   ResourceMgr.init();
-  fillData({ career_level: {}, world_config: {} }, null);
+  useTables();
   Leader.resetInst();
   Player.inst = new Player();
   call.mockClear();

@@ -40,10 +40,6 @@ export class Player extends ObservableModel {
 
   @singleton static accessor inst: Player;
 
-  static getNewbieNamePrefix(): string {
-    return DEFAULT_USER_NAME_PREFIX;
-  }
-
   /** Nothing before the first login. */
   uid: bigint | null = null;
   uidNum = 0;

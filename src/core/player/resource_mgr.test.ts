@@ -4,6 +4,7 @@ import { Logger } from '../../framework/logger';
 import { testClock } from '../../framework/testing';
 import { Leader } from '../../hero/role/leader';
 import { fillData } from '../config/data';
+import { readTables } from '../config/testing';
 import * as analytics from '../native/analytics';
 import { outside } from './outside';
 import { ResType } from './res_type';
@@ -23,10 +24,9 @@ beforeEach(() => {
   vi.clearAllMocks();
 });
 
-fillData(
-  { career_level: {}, world_config: {} },
-  { text: { 77: { cn: '锻造' }, 1000001: { cn: '金币' }, 2000010: { cn: '进入关卡' } } },
-);
+fillData(readTables(), {
+  text: { 77: { cn: '锻造' }, 1000001: { cn: '金币' }, 2000010: { cn: '进入关卡' } },
+});
 
 test.each([
   ['a gain', T_GOLD, 700n, '77', true, null],

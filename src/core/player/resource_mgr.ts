@@ -140,14 +140,6 @@ export class ResourceMgr extends Amounts {
     const amount = this.getResource(kind);
     callSafely(logError, callback, target, kind, amount, amount);
   }
-
-  removeResListener(
-    kind: number,
-    callback: (kind?: number, amount?: number, old?: number) => void,
-    target?: object,
-  ): void {
-    this.removeEventListener(changeEvent(kind), callback, target);
-  }
 }
 
 function secondsToFullHour(): number {

@@ -7,7 +7,7 @@ import { BagMgr } from './bag_mgr';
 const owning = (Id: string, Amount: number) => create(ItemDataSchema, { Id, Amount });
 
 test('lists what is owned; an item outside the table comes only by push, and a new role begins anew', async () => {
-  await loadTables();
+  loadTables();
   const bag = new BagMgr();
   const listed = () => bag.getCollectedItems().map(({ id }) => id);
   const counts: number[] = [];

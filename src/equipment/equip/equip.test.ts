@@ -20,7 +20,7 @@ const [KNIFE, LEGENDARY_KNIFE, BOW, SHIELD, HELMET, RING, ANYBODYS_KNIFE] = [
 ];
 
 beforeAll(async () => {
-  await loadTables({
+  loadTables({
     equip_config: { [ANYBODYS_KNIFE]: { like: KNIFE, class: [Career.MAGE] } },
     equip_random_affix: { 1003: { like: 1003, score: 100 } },
     equip_set: { 1: { like: 1, set3: [71040], set4: [] } },

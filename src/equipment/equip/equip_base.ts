@@ -108,11 +108,6 @@ export abstract class EquipBase extends ObservableModel {
     return (this.kind?.type.twohand ?? 0) > 0;
   }
 
-  /** The types that cannot be held beside it. */
-  get offHandBanList(): readonly number[] {
-    return this.kind?.type.ban ?? [];
-  }
-
   get isOrb(): boolean {
     return this.type === ORB;
   }

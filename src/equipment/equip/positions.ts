@@ -37,7 +37,6 @@ export const POS_KEYS: readonly PosKey[] = [
 ];
 
 export const ALL_EQ_POS: readonly EquipPos[] = POS_KEYS.map(key => EquipPos[key]);
-export const MAX_EQ_POS = 13;
 
 const names = ['', ...'主手 副手 头盔 护肩 胸甲 腰带 护腿 靴子 护腕 手套 戒指 戒指 项链'.split(' ')];
 

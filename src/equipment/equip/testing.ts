@@ -1,20 +1,20 @@
 // For tests of the rules: the sample tables with rows of the test's own, and pieces made by hand.
 import '../../engine/headless';
-import { fillData, type TableFile } from '../../core/config/data';
-import { getJsonAsync } from '../../core/res/res';
+import type { TableFile } from '../../core/config/data';
+import { readTables, useTables } from '../../core/config/testing';
 import type { AffixRecord } from './affix';
 import { Equip, type EquipRecord } from './equip';
 import { initEquipTables } from './equip_tables';
 
 /** Each own row begins as a copy of the row that its `like` names. */
-export async function loadTables(own: TableFile = {}): Promise<void> {
-  const all = (await getJsonAsync<TableFile>('config/all')) ?? {};
+export function loadTables(own: TableFile = {}): void {
+  const all = readTables();
   for (const [name, rows] of Object.entries(own)) {
     for (const [id, row] of Object.entries(rows)) {
       all[name][id] = { ...all[name][String(row.like)], ...row, _id_: Number(id) };
     }
   }
-  fillData(all, await getJsonAsync<TableFile>('config/text'));
+  useTables(all);
   initEquipTables();
 }
 

@@ -1,10 +1,9 @@
 import '../../kit/headless';
 import { afterEach, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
 import { CombatFlow } from '../../battle/combat_flow';
-import { fillData, type TableFile } from '../../core/config/data';
+import { useTables } from '../../core/config/testing';
 import { readTips } from '../../core/login/testing';
 import * as rpc from '../../core/network/rpc';
-import { getJsonAsync } from '../../core/res/res';
 import { runFrames, settle } from '../../engine/testing';
 import { Deferred } from '../../framework/async';
 import { ScreenManager } from '../../framework/screens';
@@ -70,8 +69,7 @@ beforeAll(async () => {
   await settle(loadScreens('basic', 'common', 'home', 'help'));
   hint.init();
   notice.init();
-  const tables = await settle(getJsonAsync<TableFile>('config/all'));
-  fillData(tables ?? {}, null);
+  useTables();
 });
 
 beforeEach(async () => {

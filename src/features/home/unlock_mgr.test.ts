@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { fillData } from '../../core/config/data';
+import { useTables } from '../../core/config/testing';
 import { TipToaster } from '../../framework/tips';
 import { Leader } from '../../hero/role/leader';
 import { outside } from './outside';
@@ -12,7 +12,7 @@ let homeShown = true;
 
 beforeEach(() => {
   const function_unlock = { 3: { page: Func.EXPLORE }, 5: { page: Func.SHOP }, 7: { page: Func.DEPOT } };
-  fillData({ function_unlock, career_level: {}, world_config: {} }, null);
+  useTables({ function_unlock });
   Leader.resetInst();
   UnlockMgr.inst = new UnlockMgr();
   announced.length = 0;

@@ -161,10 +161,6 @@ export class Gem extends ObservableModel {
     return this.lines('hint', '宝石成长');
   }
 
-  get affixHint(): string {
-    return this.hint;
-  }
-
   private lines(text: 'randomName' | 'desc' | 'hint', withoutAffixes: string): string {
     if (this.affixs.length === 0) return withoutAffixes;
     return this.sortedAffixs.map(affix => affix[text]).join('\n');

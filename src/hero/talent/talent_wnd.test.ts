@@ -1,4 +1,4 @@
-import '../../kit/headless';
+import '../../testing';
 import { create } from '@bufbuild/protobuf';
 import { expect, test } from 'vitest';
 import { ConfigTable } from '../../core/config/config_table';

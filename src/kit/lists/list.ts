@@ -165,12 +165,6 @@ export class List extends Component implements PageFollower, ScrollFollower {
     this.store.giveBack(cell, index);
   }
 
-  removeAllToPool(): void {
-    this.#takeAllOff(false);
-    this.store.disposeSpare();
-    this.#arrange();
-  }
-
   override removeChildren(dispose = false): void {
     this.#change(() => {
       super.removeChildren(dispose);

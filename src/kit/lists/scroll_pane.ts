@@ -2,7 +2,6 @@ import type { Container } from 'pixi.js';
 import { clock } from '../../framework/clock';
 import type { Finger } from '../input/press';
 import type { Component } from '../objects/component';
-import type { KitObject } from '../objects/object';
 import { settings } from '../settings';
 import { type Mover, movers } from '../update';
 import { ScrollAxis } from './scroll_axis';
@@ -138,16 +137,6 @@ export class ScrollPane implements Mover {
     this.#sizeIsSet = false;
     this.#sizeIsOld = true;
     this.settle();
-  }
-
-  scrollToView(child: KitObject, animated = false, first = false): void {
-    let x = 0;
-    let y = 0;
-    for (let o: KitObject | null = child; o && o !== this.component; o = o.carrier) {
-      x += o.left;
-      y += o.top;
-    }
-    this.showPart(x, y, child.width, child.height, animated, first);
   }
 
   /** Moves as little as needed to show a part of the content, or so that it comes first. False: it was there. */

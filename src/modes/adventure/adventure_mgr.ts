@@ -31,7 +31,7 @@ const NO_PICK = 0;
 
 /** Null for an adventure that the tables do not know. */
 function adventureOf<A>(type: AdventureType, Adventure: new (row: AdventureConfigRow) => A): A | null {
-  const row = Data.adventure_config?.get(type);
+  const row = Data.adventure_config.get(type);
   return row ? new Adventure(row) : null;
 }
 

@@ -30,7 +30,7 @@ export class RiftMgr extends ObservableModel {
 
   constructor() {
     super();
-    for (const id of Data.rift_config?.keys ?? []) {
+    for (const id of Data.rift_config.keys) {
       const row = Data.rift_config.get(id);
       if (row) this.rifts.set(id, new Rift(row, this.rifts.get(id - 1)));
     }
@@ -60,11 +60,6 @@ export class RiftMgr extends ObservableModel {
 
   get maxUnlockRift(): Rift | undefined {
     return this.getRift(this.maxUnlockRiftId);
-  }
-
-  /** It is 1 already when nothing is passed. */
-  get maxPassedRiftId(): number {
-    return Math.max(this.maxUnlockRiftId - 1, 1);
   }
 
   /** The blessings as the player reads of them. */

@@ -6,6 +6,7 @@ import { ResType } from '../../core/player/res_type';
 import { ResourceMgr } from '../../core/player/resource_mgr';
 import { runFrames, settle } from '../../engine/testing';
 import { BagMgr } from '../../equipment/bag/bag_mgr';
+import type { Item } from '../../equipment/bag/item';
 import { loadTables } from '../../equipment/equip/testing';
 import { LayerHost } from '../../framework/layers';
 import { ScreenManager } from '../../framework/screens';
@@ -184,7 +185,7 @@ describe('an explanation', () => {
   test.each([
     ['12级解锁', '12级解锁'],
     ['0', '0'],
-    [{ name: '图纸', desc: '一箱宝石' }, '#cy图纸#n\n一箱宝石'],
+    [{ name: '图纸', desc: '一箱宝石' } as Item, '#cy图纸#n\n一箱宝石'],
   ])('of %s stands below what it explains until a touch beside it', async (what, text) => {
     const window = (await settle(showDescTipsWnd(what, anchor()))) as DescTipsWnd;
     expect([window.m_text.text, window.y]).toEqual([text, 120]);

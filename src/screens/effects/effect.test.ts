@@ -1,7 +1,7 @@
 import '../../kit/headless';
 import { Container } from 'pixi.js';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { fillData } from '../../core/config/data';
+import { useTables } from '../../core/config/testing';
 import { runFrames } from '../../engine/testing';
 import { Logger } from '../../framework/logger';
 import { testClock } from '../../framework/testing';
@@ -23,7 +23,7 @@ function note(name: string, play: Promise<boolean>): void {
 }
 
 beforeAll(() => {
-  fillData({ career_level: {}, world_config: {} }, null);
+  useTables();
   Leader.inst.career = Career.HUNTER;
   packages.add({ package: 'effect0', id: 'effect0-', clips: { hit: clip }, items: {} });
   packages.add({ package: 'effect2', id: 'effect2-', clips: { hit: clip, arrow: clip }, items: {} });

@@ -63,7 +63,7 @@ export class Effect {
 
   /** Takes scale and pivot from the table of effects. */
   applyConf(): void {
-    const row = Data.eff_conf?.get(this.name);
+    const row = Data.eff_conf.get(this.name);
     if (row) this.setScale(...row.scale);
     this.setPivot(...(row?.k_point ?? [0.5, 0.5]));
   }

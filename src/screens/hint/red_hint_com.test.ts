@@ -1,6 +1,6 @@
 import '../../kit/headless';
 import { beforeAll, beforeEach, expect, test } from 'vitest';
-import { fillData } from '../../core/config/data';
+import { useTables } from '../../core/config/testing';
 import { UnlockFuncId } from '../../features/home/unlock_func_id';
 import { Leader } from '../../hero/role/leader';
 import { factory } from '../../kit/packages/factory';
@@ -46,7 +46,7 @@ test('a dot shows while one of its hints counts something, and forgets those of 
 });
 
 test('a dot stays unseen until its function opens, and is free of it afterwards', () => {
-  fillData({ career_level: {}, world_config: {}, function_unlock: {} }, null);
+  useTables();
   const stages = Leader.inst.stage;
   stages.maxPassedStageId = 29;
   HintMgr.inst.setHint(1, 1);

@@ -62,7 +62,8 @@ export class BattleCom extends UI_battle_com_new {
     onPress(this.m_avatar, () => ScreenManager.inst.open(RolePropWnd.URL, this.hero));
     onPress(this.m_btn_setting, () => ScreenManager.inst.open(SettingWnd.URL));
     onPress(this.m_btn_sk, showDungeonBuffs);
-    this.bindSkills(true);
+    this.bindSkills();
+    ModelBinding.bind(this, ResourceMgr.inst);
     ModelBinding.bind(this, Leader.inst);
   }
 
@@ -90,20 +91,9 @@ export class BattleCom extends UI_battle_com_new {
     TimerService.inst.add(DPS_MS, -1, this.showDps, this);
   }
 
-  onPlayerCharDie(): void {
-    this.bindSkills(false);
-  }
-
-  onPlayerCharRevive(): void {
-    this.bindSkills(true);
-  }
-
-  /** While they are off, the skill buttons and the bar of experience stand still. */
-  private bindSkills(on: boolean): void {
+  private bindSkills(): void {
     const buttons = [this.m_skill1, this.m_skill2, this.m_skill3, this.m_skill4, this.m_skill5];
-    for (const [index, button] of buttons.entries()) button.bind(on ? MIN_ROLE_SKILL_POS + index : 0);
-    if (on) ModelBinding.bind(this, ResourceMgr.inst);
-    else ModelBinding.unbind(this, ResourceMgr.inst);
+    for (const [index, button] of buttons.entries()) button.bind(MIN_ROLE_SKILL_POS + index);
   }
 
   // The hero

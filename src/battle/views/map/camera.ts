@@ -10,8 +10,6 @@ export const CameraFollowConfig = {
   BASE_UPDATE_INTERVAL: 16,
   /** The share of its way that the camera goes in one step. */
   SMOOTH_FACTOR_DEFAULT: 0.15,
-  SMOOTH_FACTOR_MIN: 0.08,
-  SMOOTH_FACTOR_MAX: 0.35,
   /** Nearer than this, the camera has arrived. */
   MIN_MOVE_DISTANCE: 0.8,
   /** Between these two it gets faster. */
@@ -64,8 +62,6 @@ export class BattleCamera {
   private readonly camera: GroupCamera;
   private across = new Axis(0, 0, 0);
   private up = new Axis(0, 0, 0);
-  private smoothFactor: number = config.SMOOTH_FACTOR_DEFAULT;
-  private updateInterval: number = config.BASE_UPDATE_INTERVAL;
   /** Where the hero is, and where he was at the last step. */
   private readonly hero = new Vec2();
   private heroBefore = new Vec2();
@@ -106,23 +102,9 @@ export class BattleCamera {
     TimerService.inst.remove(this.step, this);
   }
 
-  adjustCameraFollow(smoothFactor?: number, interval?: number): void {
-    if (smoothFactor !== undefined) {
-      this.smoothFactor = clamp(smoothFactor, config.SMOOTH_FACTOR_MIN, config.SMOOTH_FACTOR_MAX);
-    }
-    if (interval === undefined) return;
-    this.updateInterval = clamp(interval, 20, 50);
-    if (this.running) this.start();
-  }
-
-  getCameraFollowParams(): { smoothFactor: number; updateInterval: number; minMoveDistance: number } {
-    const { smoothFactor, updateInterval } = this;
-    return { smoothFactor, updateInterval, minMoveDistance: config.MIN_MOVE_DISTANCE };
-  }
-
   private start(): void {
     this.running = true;
-    TimerService.inst.add(this.updateInterval, -1, this.step, this);
+    TimerService.inst.add(config.BASE_UPDATE_INTERVAL, -1, this.step, this);
   }
 
   private step(): void {
@@ -132,7 +114,7 @@ export class BattleCamera {
     this.heroBefore = hero.clone();
     const lead = velocity.length() > 0.5 ? config.VELOCITY_PREDICTION_FACTOR : 0;
     const target = this.positionFor(hero.add(velocity.scale(lead)));
-    const next = stepTowards(new Vec2(camera.x, camera.y), target, this.smoothFactor);
+    const next = stepTowards(new Vec2(camera.x, camera.y), target, config.SMOOTH_FACTOR_DEFAULT);
     this.arrived = next.distance(target) < config.MIN_MOVE_DISTANCE;
     this.place(next);
   }

@@ -1,4 +1,4 @@
-import '../../../kit/headless';
+import '../../../testing';
 import { beforeAll, expect, test } from 'vitest';
 import { getMaterial } from '../../../engine/material';
 import { Equip } from '../../../equipment/equip/equip';

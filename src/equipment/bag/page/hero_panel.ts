@@ -5,19 +5,19 @@ import { ModelBinding, observes } from '../../../framework/binding';
 import { textColors } from '../../../framework/geometry';
 import { ScreenManager } from '../../../framework/screens';
 import { shorten } from '../../../framework/text';
-import { TimerService } from '../../../framework/timers';
 import { TipToaster } from '../../../framework/tips';
+import { type Tweening, tweenValue } from '../../../framework/tweens';
 import { Leader } from '../../../hero/role/leader';
 import { UI_modify_name, type UI_prop_brief } from '../../../screen_bindings/common';
 import { onPress } from '../../../screens/press';
 
 const NAME_WIDTH = 16;
-const ROLL_STEPS = 20;
-const ROLL_STEP_MS = 16;
+const ROLL_MS = 320;
 
 /** The hero on the role page: his figure, name and levels, and his combat value, which rolls to each new number. */
 export class HeroPanel {
-  private roll = { from: 0, to: 0, step: 0 };
+  private combatVal = 0;
+  private roll: Tweening | null = null;
 
   constructor(private readonly view: UI_prop_brief) {
     for (const control of [view.m_btn_copy, view.m_copy]) onPress(control, copyUid);
@@ -51,17 +51,15 @@ export class HeroPanel {
   @observes(() => Leader, 'combatVal')
   protected rollTo(value: number): void {
     // Every recalculation announces the value, changed or not.
-    if (value === this.roll.to) return;
-    this.roll = { from: this.roll.to, to: value, step: 0 };
-    TimerService.inst.add(ROLL_STEP_MS, ROLL_STEPS, this.rollOn, this);
-  }
-
-  private rollOn(): void {
-    const { from, to } = this.roll;
-    const done = ++this.roll.step / ROLL_STEPS;
-    const moving = to > from ? textColors.green : textColors.red;
-    this.view.m_score.text = String(Math.round(from + (to - from) * done ** 2));
-    this.view.m_score.color = done < 1 ? moving : textColors.white;
+    if (value === this.combatVal) return;
+    const { m_score } = this.view;
+    const moving = value > this.combatVal ? textColors.green : textColors.red;
+    this.roll?.stop();
+    this.roll = tweenValue(this.combatVal, value, ROLL_MS, 'quadIn', shown => {
+      m_score.text = String(Math.round(shown));
+      m_score.color = shown === value ? textColors.white : moving;
+    });
+    this.combatVal = value;
   }
 }
 

@@ -1,4 +1,4 @@
-import '../../../kit/headless';
+import '../../../testing';
 import { create } from '@bufbuild/protobuf';
 import { expect, test, vi } from 'vitest';
 import * as clipboard from '../../../core/misc/clipboard';

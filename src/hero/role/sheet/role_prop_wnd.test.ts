@@ -1,4 +1,4 @@
-import '../../../kit/headless';
+import '../../../testing';
 import { expect, test } from 'vitest';
 import { ScreenManager } from '../../../framework/screens';
 import { UI_prop_item } from '../../../screen_bindings/common';

@@ -1,4 +1,4 @@
-import '../../../kit/headless';
+import '../../../testing';
 import { expect, test } from 'vitest';
 import { ResType } from '../../../core/player/res_type';
 import { ResourceMgr } from '../../../core/player/resource_mgr';

@@ -1,4 +1,4 @@
-import '../../../kit/headless';
+import '../../../testing';
 import { beforeEach, expect, test } from 'vitest';
 import { HomeView } from '../../../features/home/home_view';
 import { ScreenManager } from '../../../framework/screens';

@@ -1,4 +1,4 @@
-import '../../../kit/headless';
+import '../../../testing';
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import type { Combat } from '../../../battle/combat';
 import { CombatFlow } from '../../../battle/combat_flow';

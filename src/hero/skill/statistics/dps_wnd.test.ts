@@ -1,4 +1,4 @@
-import '../../../kit/headless';
+import '../../../testing';
 import { expect, test, vi } from 'vitest';
 import { StatisticCollect } from '../../../battle/skills/statistics/statistic_collect';
 import { runFrames } from '../../../engine/testing';

@@ -45,8 +45,4 @@ export class Realm extends Lair<BossConfigRow> {
   getWaveEnchance(wave: number): number {
     return factorOf(this.conf.wave_enchance[wave - 1]);
   }
-
-  getBossInfo(wave: number): RealmBoss[] {
-    return this.bosses.filter(boss => boss.wave === wave);
-  }
 }
