@@ -66,7 +66,6 @@ export class BattleCamera {
   private readonly hero = new Vec2();
   private heroBefore = new Vec2();
   private arrived = true;
-  private running = false;
 
   /** `onPlaced` hears of each position that the camera takes. */
   constructor(
@@ -98,12 +97,10 @@ export class BattleCamera {
   }
 
   stop(): void {
-    this.running = false;
     TimerService.inst.remove(this.step, this);
   }
 
   private start(): void {
-    this.running = true;
     TimerService.inst.add(config.BASE_UPDATE_INTERVAL, -1, this.step, this);
   }
 
