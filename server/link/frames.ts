@@ -1,6 +1,6 @@
 // What goes over a connection: frames, each a length, a type, a header by type and an encoded message.
 
-export const FrameType = { request: 1, reply: 2, push: 3, error: 4, ping: 5, pong: 6 } as const;
+const FrameType = { request: 1, reply: 2, push: 3, error: 4, ping: 5, pong: 6 } as const;
 
 export type Frame =
   | { type: 'request'; id: number; seq: number; payload: Uint8Array }

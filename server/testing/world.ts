@@ -13,7 +13,7 @@ import { seededRandom } from './random';
 export const HUNTER = 2;
 export const MAGE = 3;
 /** Of every account that a test makes. */
-export const PASSWORD = 'digest';
+const PASSWORD = 'digest';
 
 /** What a player has done before the test begins. */
 export interface Past {

@@ -38,7 +38,7 @@ export function byteSize(bytes: number): string {
   return Number(digits) + unit;
 }
 
-export function pad2(value: number): string {
+function pad2(value: number): string {
   return String(value).padStart(2, '0');
 }
 

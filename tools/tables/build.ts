@@ -8,7 +8,7 @@ export type Row = Record<string, unknown>;
 export type Tables = Record<string, Record<string, Row>>;
 
 /** Names every wrong cell with its table, row and column, one a line. */
-export class TableError extends Error {
+class TableError extends Error {
   override name = 'TableError';
   constructor(readonly faults: readonly string[]) {
     super(faults.join('\n'));

@@ -4,7 +4,7 @@ import { genUnitUUID } from '../consts';
 import type { Entity } from '../world/entity';
 
 /** Drops that are no reward. */
-export const SpDropId = { SP_DROP_ID_RIFT_PRO: 'rift_pro' } as const;
+const SpDropId = { SP_DROP_ID_RIFT_PRO: 'rift_pro' } as const;
 
 /** What lies on the map, for its view. It is only a show: the server has granted the reward already. */
 export class DropUnit extends ObservableModel {

@@ -4,7 +4,7 @@ import { IntervalSystem } from '../world/component';
 import type { Entity } from '../world/entity';
 import { CombatObjComponent, VelocityComponent } from '../world/stores';
 
-export const MonsterDisperseConfig = {
+const MonsterDisperseConfig = {
   /** Neighbours that are nearer push, the first so many of them. */
   DISPERSE_RADIUS: 100,
   MAX_NEIGHBORS_CHECK: 20,

@@ -9,7 +9,7 @@ export interface Point {
 }
 
 /** A point on the map that views can follow. */
-export class MapNode extends ObservableModel {
+class MapNode extends ObservableModel {
   // Searches read it thousands of times in a frame: plain numbers, with `x` and `y` as their observable face.
   private readonly point = new Vec2(-1, -1);
   /** The velocity with which it moved last; views read it when it moves. */

@@ -33,7 +33,7 @@ export class DefaultPlatform implements PlatformAdapter {
   }
 }
 
-export class DefaultAdsPlatform implements AdsAdapter {
+class DefaultAdsPlatform implements AdsAdapter {
   async init(): Promise<void> {}
   isAdsOpen(): boolean {
     return false;
@@ -54,7 +54,7 @@ export class DefaultSharePlatform implements ShareAdapter {
   }
 }
 
-export class DefaultRecorderPlatform implements RecorderAdapter {
+class DefaultRecorderPlatform implements RecorderAdapter {
   readonly isRealTimeRecord = false;
   readonly hasRecordToShare = false;
   async startRecord(): Promise<boolean> {

@@ -54,7 +54,7 @@ export function stopTrans(transition: Transition): void {
 }
 
 /** The object's top left corner on the root. */
-export function getRootLocalPos(object: KitObject): { x: number; y: number } {
+function getRootLocalPos(object: KitObject): { x: number; y: number } {
   return object.toRoot(0, 0);
 }
 

@@ -43,7 +43,7 @@ export async function confirmJadeNotEnoughAndGotoRecharge(
   else await outside.shop?.focusJadeSection();
 }
 
-export async function confirmCouponNotEnoughAndGotoRecharge(
+async function confirmCouponNotEnoughAndGotoRecharge(
   text = '你的辰汐刻印不足！',
   openShopDirect = true,
 ): Promise<void> {

@@ -11,7 +11,7 @@ type Progress = (done: number, total: number) => void;
 /** Pictures from the web, each loaded for one user, by address. */
 const s_crossSiteResource = new Map<string, { assets: Set<object>; users: number }>();
 
-export function isHttpRes(address: string): boolean {
+function isHttpRes(address: string): boolean {
   return /^https?:\/\//.test(address);
 }
 
@@ -44,7 +44,7 @@ export async function getJsonAsync<T extends object>(path: string, onProgress?: 
   return json;
 }
 
-export async function getImageCrossSiteAsync(address: string): Promise<Texture | null> {
+async function getImageCrossSiteAsync(address: string): Promise<Texture | null> {
   Logger.log(`[getResAsync] loading external image: ${address}`);
   try {
     // The name tells the loader that it is a picture.

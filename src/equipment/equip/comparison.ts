@@ -33,7 +33,7 @@ export function compareEquipScore(eq: Equip, other: Equip | undefined, extra = 0
 }
 
 /** Where another copy of this legendary piece is worn. */
-export function findSameIdLegendaryPosition(eq: Equip, wear = NOTHING_WORN): EquipPos {
+function findSameIdLegendaryPosition(eq: Equip, wear = NOTHING_WORN): EquipPos {
   if (!eq.isLegendaryEquip()) return EquipPos.None;
   const isCopy = (worn?: Equip) => worn?.isLegendaryEquip() && worn.confId === eq.confId && worn.id !== eq.id;
   return eq.allPos.find(pos => isCopy(wear.getEquipByPos(pos))) ?? EquipPos.None;

@@ -1,28 +1,18 @@
 // What the equipment tables say, looked up the other way round or read with care.
 import { Data } from '../../core/config/data';
 import type { EquipConfigRow, EquipTypeRow } from '../../core/config/rows';
-import { HashDict, HashSet } from '../../framework/containers';
+import { HashDict } from '../../framework/containers';
 import { Career } from '../../hero/role/career';
 import { LEGENDARY } from './rarities';
 
 /** The kinds of pieces that make up each set, in ascending order. */
 export const eqSetId2EqConfIds = new HashDict<number, number[]>();
-/** The types that fit each position. */
-export const pos2EqTypes = new HashDict<number, HashSet<number>>();
 
 export function initEquipTables(): void {
   eqSetId2EqConfIds.clear();
-  pos2EqTypes.clear();
   for (const id of Data.equip_config.keys) {
     const set = Data.equip_config.get(id)?.set;
     if (set) eqSetId2EqConfIds.setValue(set, [...(eqSetId2EqConfIds.getValue(set) ?? []), id]);
-  }
-  for (const id of Data.equip_type.keys) {
-    for (const pos of Data.equip_type.get(id)?.pos ?? []) {
-      const types = pos2EqTypes.getValue(pos) ?? new HashSet<number>();
-      types.add(id);
-      pos2EqTypes.setValue(pos, types);
-    }
   }
 }
 

@@ -117,7 +117,7 @@ export enum StEffectTiming {
 
 /** Attacks with main and off hand. */
 export const ATK_SKILL_MAIN = 10010;
-export const ATK_SKILL_OFF = 10020;
+const ATK_SKILL_OFF = 10020;
 const ATK_SKILL_MAGE = 10150;
 
 /** Slots of the skill bar: both attacks, then what the player chooses. */

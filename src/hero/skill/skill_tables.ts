@@ -12,7 +12,7 @@ export const unlockLevel2Grp: Lists = new HashDict();
 /** By career, then by group. */
 export const roleGrp2Skills = new HashDict<number, Lists>();
 export const career2Skills: Lists = new HashDict();
-export const skId2UnlockLevel = new HashDict<number, number>();
+const skId2UnlockLevel = new HashDict<number, number>();
 /** By career, then by role level. */
 export const careerAndUnlockLevel2SkIds = new HashDict<number, Lists>();
 /** The sub-skills that specialize a main skill. */

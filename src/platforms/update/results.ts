@@ -37,7 +37,7 @@ const texts: Readonly<Record<number, string | undefined>> = {
   9002: '网络错误，请检查您的网络',
 };
 
-export abstract class OpRet {
+abstract class OpRet {
   protected abstract readonly prefix: string;
   protected readonly fallback: string = 'Unknown error';
 

@@ -21,7 +21,7 @@ const FIRST_MINUTE: Range = [0, 60_000];
 const BUTTON_PLACE: Rectangle = { x: 0, y: 0, width: 250, height: 100 };
 
 /** The host takes whole seconds, and no ranges that touch. */
-export function timeRangesOf(clips: readonly Range[]): Range[] {
+function timeRangesOf(clips: readonly Range[]): Range[] {
   const ranges: Range[] = [];
   for (const [from, to] of clips) {
     const start = Math.floor(from / 1000) * 1000;

@@ -22,7 +22,7 @@ const locks = new WeakMap<KitObject, Lock>();
  * Where the shader of an object is: the node carries its update component, the sprite is drawn with its material.
  * Only pictures, clips and texts have one, and loaders that do not show a whole component.
  */
-export function getNodeAndSprite(object: KitObject): { node: Container; sprite: Container } | null {
+function getNodeAndSprite(object: KitObject): { node: Container; sprite: Container } | null {
   if (object.disposed || (object instanceof Loader && object.component)) return null;
   if (!(object instanceof Picture || object instanceof TextField)) return null;
   return { node: object.node, sprite: object.view };

@@ -22,7 +22,7 @@ export function showHitOn(target: CombatUnit, { def, owner }: Skill): void {
 }
 
 /** On the ground, over a circle. A skill without a hit effect shows its owner's. */
-export function showHitAt(position: Vec2, radius: number, { def, owner }: Skill): void {
+function showHitAt(position: Vec2, radius: number, { def, owner }: Skill): void {
   const effName = def.getHitEff(owner) || owner.hEff;
   if (!effName || outside.hide.hitEff) return;
   const size = def.banEffScale ? null : around(radius);

@@ -6,7 +6,7 @@ import { TimerService } from '../../../framework/timers';
 import type { KitObject } from '../../../kit/objects/object';
 
 /** Distances in map units, times in milliseconds. */
-export const CameraFollowConfig = {
+const CameraFollowConfig = {
   BASE_UPDATE_INTERVAL: 16,
   /** The share of its way that the camera goes in one step. */
   SMOOTH_FACTOR_DEFAULT: 0.15,
