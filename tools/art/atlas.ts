@@ -2,13 +2,12 @@
 // written without drawing anything.
 import type { ArtClip, ArtPicture, Box, Clip, PackSource, Picture, XY } from '../../src/kit/packages/format';
 import type { Brush } from './brush';
+import { MAX_SIDE } from './canvas';
 import { paintPicture } from './draw';
 import { lightOf, paintEffect } from './effects';
 import { paintFigure } from './figures';
 import { motions } from './figures/poses';
 
-/** The longest side of any picture: old phones take no more. */
-const MAX_SIDE = 2048;
 /** Pixels for one design unit: a phone shows a unit on two to three pixels. */
 const pictureScale = 3;
 const figureScale = 2;

@@ -1,9 +1,10 @@
 // Paints what stands behind the loading display: a colonnade in the sky, above a sea of clouds. With it goes a map
 // that tells the clouds where to drift.
 import { join } from 'node:path';
-import { type Canvas, createCanvas, type SKRSContext2D } from '@napi-rs/canvas';
+import type { Canvas, SKRSContext2D } from '@napi-rs/canvas';
 import { type Generator, resources, writeOut } from '../generators/generator';
 import { randomFrom } from './brush';
+import { newCanvas } from './canvas';
 
 /** All is painted about the middle of the widest picture; a phone gets the middle of it. */
 const width = 1700;
@@ -63,11 +64,23 @@ function paintPeaks(context: SKRSContext2D, base: number, rise: number, color: s
   context.fill();
 }
 
+/** Pillars nearer than this stand only in the wide cut, and show their colour. */
+const NEAR = 1.5;
+
+/** A round, red pillar, lit from the side `lit`. */
+function lacquer(context: SKRSContext2D, lit: number, shaded: number) {
+  const colors = context.createLinearGradient(lit, 0, shaded, 0);
+  for (const [index, color] of ['#6a3428', '#47211f', '#2a161b', '#181119', '#15131e'].entries()) {
+    colors.addColorStop(index / 4, color);
+  }
+  return colors;
+}
+
 /** One bay of the colonnade; `depth` is 1 at the front and falls to 0 at the horizon. */
 function paintBay(context: SKRSContext2D, depth: number): void {
-  const shade = (from: number, to: number) => Math.round(from + (to - from) * (1 - depth));
+  const shade = (from: number, to: number) => Math.round(from + (to - from) * Math.max(1 - depth, -0.16));
   const color = `rgb(${shade(17, 84)}, ${shade(16, 92)}, ${shade(25, 126)})`;
-  const edge = `rgba(217, 180, 106, ${0.2 + 0.45 * (1 - depth)})`;
+  const edge = `rgba(217, 180, 106, ${0.2 + 0.45 * Math.max(1 - depth, -0.16)})`;
   for (const side of [-1, 1]) {
     const at = (x: number, y: number): [number, number] => [middle + side * x * depth, horizon + y * depth];
     const shape = (points: [number, number][]) => {
@@ -76,13 +89,14 @@ function paintBay(context: SKRSContext2D, depth: number): void {
       context.closePath();
       context.fill();
     };
-    context.fillStyle = color;
+    context.fillStyle = depth > NEAR ? lacquer(context, at(212, 0)[0], at(242, 0)[0]) : color;
     shape([
       [212, -330],
       [242, -330],
       [242, 250],
       [212, 250],
     ]);
+    context.fillStyle = color;
     shape([
       [204, 226],
       [250, 226],
@@ -190,7 +204,7 @@ const far = clouds(11, 120, horizon - 60, horizon + 60);
 const near = clouds(23, 150, horizon + 130, height - 40);
 
 function canvasFor({ shown, scale }: Cut): Canvas {
-  const canvas = createCanvas(shown * scale, height * scale);
+  const canvas = newCanvas(shown * scale, height * scale);
   canvas.getContext('2d').setTransform(scale, 0, 0, scale, (scale * (shown - width)) / 2, 0);
   return canvas;
 }

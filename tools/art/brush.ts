@@ -1,5 +1,6 @@
 // The one way of painting that figures, effects and places share: shapes as SVG paths, outlined and lit from above.
-import { createCanvas, Path2D, type SKRSContext2D } from '@napi-rs/canvas';
+import { Path2D, type SKRSContext2D } from '@napi-rs/canvas';
+import { newCanvas } from './canvas';
 
 export const TURN = 2 * Math.PI;
 export const INK = '#1c1524';
@@ -92,7 +93,7 @@ export class Brush {
 
   /** A brush on a new canvas of so many units. */
   static on(width: number, height: number, pixelsPerUnit = 1): Brush {
-    const context = createCanvas(width * pixelsPerUnit, height * pixelsPerUnit).getContext('2d');
+    const context = newCanvas(width * pixelsPerUnit, height * pixelsPerUnit).getContext('2d');
     context.scale(pixelsPerUnit, pixelsPerUnit);
     return new Brush(context);
   }

@@ -1,14 +1,15 @@
 // The picture that goes with an invitation to a friend: the title over the loading display's background.
 import { join } from 'node:path';
-import { createCanvas, GlobalFonts, loadImage } from '@napi-rs/canvas';
+import { GlobalFonts, loadImage } from '@napi-rs/canvas';
 import { GAME_NAME } from '../../src/core/config/text';
 import { type Generator, resources, writeOut } from '../generators/generator';
+import { newCanvas } from './canvas';
 
 const width = 500;
 const height = 400;
 
 async function paint(): Promise<Uint8Array> {
-  const canvas = createCanvas(width, height);
+  const canvas = newCanvas(width, height);
   const context = canvas.getContext('2d');
   const background = await loadImage(join(resources, 'loading/background.webp'));
   // The way between the lanterns, below the sky.

@@ -1,9 +1,9 @@
 // Pictures that tables and code name by their path: icons of items, equipment and skills, and the weapons that heroes hold.
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { createCanvas } from '@napi-rs/canvas';
 import { type Generator, resources, root, writeOut } from '../generators/generator';
 import { Brush } from './brush';
+import { newCanvas } from './canvas';
 import { paintPicture } from './draw';
 import { weapons } from './figures/weapons';
 
@@ -50,7 +50,7 @@ async function drawHeld(path: string, entry: string): Promise<void> {
 
 /** What projectiles drag behind them: bright in the middle, fading to both edges. */
 async function drawStreak(): Promise<void> {
-  const canvas = createCanvas(64, 32);
+  const canvas = newCanvas(64, 32);
   const context = canvas.getContext('2d');
   const light = context.createLinearGradient(0, 0, 0, 32);
   light.addColorStop(0, '#ffffff00');
@@ -64,7 +64,7 @@ async function drawStreak(): Promise<void> {
 /** The light that stands over a rare drop: white, to be coloured. */
 async function drawBeam(): Promise<void> {
   const [width, height] = [96, 320];
-  const canvas = createCanvas(width, height);
+  const canvas = newCanvas(width, height);
   const context = canvas.getContext('2d');
   const across = context.createLinearGradient(0, 0, width, 0);
   const along = context.createLinearGradient(0, 0, 0, height);
@@ -85,7 +85,7 @@ async function drawBeam(): Promise<void> {
 /** The light behind a victory: white, to be coloured. */
 async function drawRays(): Promise<void> {
   const [radius, count] = [256, 14];
-  const canvas = createCanvas(2 * radius, 2 * radius);
+  const canvas = newCanvas(2 * radius, 2 * radius);
   const context = canvas.getContext('2d');
   context.translate(radius, radius);
   const light = context.createRadialGradient(0, 0, 0, 0, 0, radius);

@@ -219,7 +219,7 @@ export function drawYard(): Promise<Uint8Array> {
 }
 
 export function drawCamp(): Promise<Uint8Array> {
-  const brush = Brush.on(WIDTH, HEIGHT, 2.2);
+  const brush = Brush.on(WIDTH, HEIGHT, 1.85);
   brush.at({ x: -160, y: HORIZON - 380 }, () =>
     paintVista(brush, dusk, [seen(dusk.landmark, 0, 0.05, 1.5)], 300, 4),
   );
