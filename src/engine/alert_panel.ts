@@ -1,4 +1,5 @@
-import { Container, Graphics, Text } from 'pixi.js';
+import { CanvasTextMetrics, Container, Graphics, Text } from 'pixi.js';
+import { clingTogether } from '../framework/punctuation';
 import { addComponent, NodeComponent } from './component';
 import { onTap, view } from './stage';
 
@@ -37,6 +38,9 @@ export class AlertPanelComponent extends NodeComponent {
     callback?.();
   }
 }
+
+// To the renderer a Chinese sentence is one long word, which it would cut anywhere.
+CanvasTextMetrics.canBreakChars = (char, next) => !clingTogether(char, next);
 
 const boxWidth = 360;
 const leastTextHeight = 104;

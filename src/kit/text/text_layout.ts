@@ -1,3 +1,4 @@
+import { clingTogether } from '../../framework/punctuation';
 import type { TextRun } from './text_markup';
 
 /** A part of a line that is drawn in one go. */
@@ -24,14 +25,10 @@ interface Unit {
 const ideographs = '\\u2e80-\\u9fff\\uac00-\\ud7ff\\uf900-\\ufaff\\uff00-\\uffef\\u{20000}-\\u{3ffff}';
 const ideograph = new RegExp(`[${ideographs}]`, 'u');
 const unitPattern = new RegExp(`\\n|[^\\S\\n]+|[${ideographs}]|[^\\s${ideographs}]+`, 'gu');
-/** Must not begin a line. */
-const closing = /^[,.!?:;%)\]}，。！？：；、％）】》」』”’…·~]/u;
-/** Must not end one. */
-const opening = /[([{（【《「『“‘]$/u;
 
 function mayBreak(before: Unit, after: Unit): boolean {
-  if (before.run.image || after.run.image) return !closing.test(after.text);
-  if (closing.test(after.text) || opening.test(before.text)) return false;
+  if (clingTogether(before.text, after.text)) return false;
+  if (before.run.image || after.run.image) return true;
   return ideograph.test(before.text) || ideograph.test(after.text);
 }
 
