@@ -1,5 +1,5 @@
 // The pictures of places: "map/N" is the ground of a battle, "vista/N" the same place seen from its road, and
-// "banner/…" heads a page. "camp/…" are the camp's ground and its buildings.
+// "banner/…" heads a page. "trail/…" are the rows of the world map, "camp/…" the camp's ground and its buildings.
 import { join } from 'node:path';
 import { type Generator, resources, writeOut } from '../../generators/generator';
 import { beasts } from '../figures/beasts';
@@ -20,6 +20,7 @@ import {
 } from './places';
 import { campfire, chest, hoard, type Prop, stall, target, tent } from './props';
 import type { Standing } from './scenery';
+import { drawTrail } from './trail';
 import { corridor, drawBanner, drawVista, seen } from './vista';
 
 /** By the numbers that the tables use. */
@@ -33,6 +34,8 @@ const maps: Record<number, Place> = {
   7: glacier,
   99: abyss,
 };
+
+const stageMaps = [1, 2, 3, 4];
 
 const dummy: Prop = brush => beasts.dummy(brush, motions.idle.poses[0]);
 
@@ -79,7 +82,7 @@ const banners: Record<string, [Place, Standing[]]> = {
 export const places: Generator = {
   name: 'places',
   inputs: ['tools/art', 'package-lock.json'],
-  outputs: ['generated/res/map', 'generated/res/vista', 'generated/res/banner', 'generated/res/camp'],
+  outputs: ['map', 'vista', 'banner', 'trail', 'camp'].map(folder => `generated/res/${folder}`),
   async run() {
     const pictures = new Map<string, Promise<Uint8Array>>();
     for (const [number, place] of Object.entries(maps)) {
@@ -88,6 +91,10 @@ export const places: Generator = {
     }
     for (const [name, [place, props]] of Object.entries(banners)) {
       pictures.set(`banner/${name}`, drawBanner(place, props, name.length));
+    }
+    for (const number of stageMaps) {
+      pictures.set(`trail/${number}_left`, drawTrail(maps[number], -1, number));
+      pictures.set(`trail/${number}_right`, drawTrail(maps[number], 1, 10 + number));
     }
     pictures.set('camp/ground', drawCamp());
     pictures.set('camp/yard', drawYard());
