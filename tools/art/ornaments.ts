@@ -81,6 +81,11 @@ export const ornaments: Record<string, Ornament | undefined> = {
     brush.fade(oval(0, 0, radius - 2.4), [lighter(color, 0.1), darker(color, 0.45)]);
   },
 
+  Cross(brush, [width], color) {
+    const arm = 0.25 * width;
+    brush.line(`M${-arm} ${-arm}L${arm} ${arm}M${arm} ${-arm}L${-arm} ${arm}`, color, 0.12 * width);
+  },
+
   /** The filling of a bar; white, to be coloured. */
   Filling(brush, size) {
     brush.fade(rounded(size, 0, 3), ['#ffffff', '#e4e4e4', '#a8a8b0']);

@@ -1,6 +1,7 @@
 import { gameLogic } from '../../engine/host';
 import { Logger } from '../../framework/logger';
 import { packages } from '../../kit/packages/packages';
+import { watchForWings } from '../../screens/wings';
 import * as login from '../login';
 import { release } from '../res/res';
 import type { LaunchContext, LaunchStep } from './launch_step';
@@ -12,6 +13,7 @@ export class Cleanup implements LaunchStep {
   async execute(context: LaunchContext): Promise<LaunchContext> {
     gameLogic().destroyLoading?.();
     release(LOADING_PICTURE);
+    watchForWings();
     const view = context.args?.loadingView;
     if (!view) return context;
     view.removeFromParent();
