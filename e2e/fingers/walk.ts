@@ -1,5 +1,6 @@
 import type { PointData } from 'pixi.js';
 import { seededRandom } from '../../server/testing/random';
+import { withNames } from './addresses';
 import { Curiosity } from './curiosity';
 import { slipIn } from './proofreading';
 import type { Survey, Target } from './survey';
@@ -62,9 +63,8 @@ export class Walk {
       while (performance.now() < end) await this.makeTrip(end);
     } catch (cause) {
       const last = this.moves.slice(-MOVES_TOLD).join('\n');
-      throw new Error(`Seed ${this.seed}, move ${this.moves.length}: ${cause}\nThe last moves:\n${last}`, {
-        cause,
-      });
+      const report = `Seed ${this.seed}, move ${this.moves.length}: ${cause}\nThe last moves:\n${last}`;
+      throw new Error(withNames(report), { cause });
     }
   }
 
