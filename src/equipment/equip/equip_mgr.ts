@@ -77,6 +77,8 @@ export class EquipMgr extends ObservableModel {
   private readonly pieces = new Map<number, Equip>();
   private readonly bag = new Set<Equip>();
   private readonly depot = new Set<Equip>();
+  /** Lists of rewards go on showing a piece that has been dismantled. */
+  private readonly removedIds = new Set<number>();
   private readonly wears = new Map<number, EquipWear>();
   private collection = new Collection();
   /** Until its list is fetched, a place holds only the pieces that have come by push. */
@@ -182,6 +184,7 @@ export class EquipMgr extends ObservableModel {
     const eq = this.pieces.get(id);
     if (!eq) return;
     this.pieces.delete(id);
+    this.removedIds.add(id);
     this.depot.delete(eq);
     if (this.bag.delete(eq)) this.countBag(-1);
     eq.onDel();
@@ -271,6 +274,11 @@ export class EquipMgr extends ObservableModel {
     return this.bag.has(eq);
   }
 
+  /** A piece that was dismantled as it dropped has never had an id. */
+  isGone({ id }: Equip): boolean {
+    return id <= 0 || (this.removedIds.has(id) && !this.pieces.has(id));
+  }
+
   getEquip(id: number): Equip | undefined {
     return this.pieces.get(id);
   }
@@ -334,7 +342,7 @@ export class EquipMgr extends ObservableModel {
   }
 
   setEqNotNew(eq: Equip): void {
-    if (!eq.isNew) return;
+    if (!eq.isNew || this.isGone(eq)) return;
     rpcPush(MessageID.C2S_SET_EQUIP_NOT_NEW, { EqId: eq.id });
     eq.isNew = false;
   }

@@ -22,8 +22,12 @@ export async function changeEquip(pos: EquipPos, eq: Equip | null): Promise<bool
   // Also after a refusal: the pushes of another change may have come meanwhile.
   Leader.inst.recalculate();
   if (errcode === 0) return true;
-  TipToaster.inst.tip(NO_ROOM_IN_BAG.includes(errcode) ? '包裹空间不足' : '装备失败');
-  Logger.error('[changeEquip] errcode =', errcode);
+  // A full bag is nobody's fault.
+  const [tip, log] = NO_ROOM_IN_BAG.includes(errcode)
+    ? ['包裹空间不足', Logger.warn]
+    : ['装备失败', Logger.error];
+  TipToaster.inst.tip(tip);
+  log('[changeEquip] errcode =', errcode);
   return false;
 }
 

@@ -160,6 +160,16 @@ test.each([
   takeErrors();
 });
 
+test('a dismantled piece that a list of rewards still shows cannot be used', async () => {
+  const piece = await drop(HELMET);
+  await ended(manager.sellEquip([piece]));
+  await ended(EquipInfoWnd.open(null, piece));
+  const card = (await screenOf(EquipInfoWnd)).children.at(-1) as EquipInfoCom;
+  for (const button of [card.m_btn_seton, card.m_btn_sell, card.m_chk_lock, card.m_btn_depot]) {
+    expect(await tipAfter(button)).toBe('该装备已不存在');
+  }
+});
+
 test.each([
   [STAFF, 5, '职业不符合'],
   [HELMET, 900, '等级不足'],

@@ -13,11 +13,12 @@ import type { EquipPos } from '../positions';
 
 const IN_DEPOT = '先取出当前装备';
 const DISMANTLED = '已自动分解';
-const GONE = '该装备已不存在';
 const DEPOT_FULL = '仓库已经满了';
 const DEPOT_FULL_CODE = 10002;
 /** From this rarity on the player is asked before a piece is dismantled. */
 const PRECIOUS = 4;
+
+const gone = (eq: Equip) => EquipMgr.inst.isGone(eq) && '该装备已不存在';
 
 /** Tells the first of these reasons that holds. */
 function refused(...reasons: (string | false)[]): boolean {
@@ -33,6 +34,7 @@ export async function wear(eq: Equip, pos: EquipPos): Promise<boolean> {
     !eq.isCareerFit() && '职业不符合',
     !eq.isLevelFit() && '等级不足',
     eq.id <= 0 && DISMANTLED,
+    gone(eq),
   ];
   return !refused(...reasons) && Leader.inst.changeEquip(pos, eq);
 }
@@ -49,6 +51,7 @@ export async function dismantle(eq: Equip): Promise<boolean> {
     eq.isLock && '该装备已锁定',
     eq.isWorn && '已穿戴装备无法分解',
     eq.id <= 0 && DISMANTLED,
+    gone(eq),
   ];
   if (refused(...reasons) || !(await meansToDismantle(eq))) return false;
   return !refused(!(await EquipMgr.inst.sellEquip([eq])) && '分解失败');
@@ -60,7 +63,7 @@ async function meansToDismantle({ name, rare, magicCnt }: Equip): Promise<boolea
 }
 
 export async function toggleLock(eq: Equip): Promise<false> {
-  if (refused(eq.isPublic && IN_DEPOT, eq.id <= 0 && GONE)) return false;
+  if (refused(eq.isPublic && IN_DEPOT, gone(eq))) return false;
   if (await EquipMgr.inst.lockEquip(eq, !eq.isLock)) TipToaster.inst.tip(eq.isLock ? '已锁定' : '解除锁定');
   else TipToaster.inst.tip('操作失败');
   return false;
@@ -69,9 +72,7 @@ export async function toggleLock(eq: Equip): Promise<false> {
 export async function deposit(eq: Equip): Promise<boolean> {
   const manager = EquipMgr.inst;
   if (!UnlockMgr.inst.checkUnlock(UnlockFuncId.DEPOT, true) || eq.isPublic) return false;
-  if (
-    refused(eq.isWorn && '已穿戴装备无法储存', eq.id <= 0 && GONE, manager.isPublicBagFull() && DEPOT_FULL)
-  ) {
+  if (refused(eq.isWorn && '已穿戴装备无法储存', gone(eq), manager.isPublicBagFull() && DEPOT_FULL)) {
     return false;
   }
   const code = await manager.depositEquip(eq);
@@ -80,7 +81,7 @@ export async function deposit(eq: Equip): Promise<boolean> {
 
 export async function withdraw(eq: Equip): Promise<boolean> {
   const manager = EquipMgr.inst;
-  if (!eq.isPublic || refused(manager.isRoleBagFull() && '背包已满', eq.id <= 0 && GONE)) return false;
+  if (!eq.isPublic || refused(manager.isRoleBagFull() && '背包已满', gone(eq))) return false;
   return !refused(!(await manager.withdrawEquip(eq)) && '取出失败');
 }
 
@@ -88,7 +89,7 @@ export async function withdraw(eq: Equip): Promise<boolean> {
 export async function enchant(eq: Equip): Promise<false> {
   if (refused(eq.isPublic && IN_DEPOT) || !UnlockMgr.inst.checkUnlock(UnlockFuncId.ENCHANTER, true))
     return false;
-  if (!refused(eq.id <= 0 && GONE) && (await camp.load())) {
+  if (!refused(gone(eq)) && (await camp.load())) {
     await ScreenManager.inst.open(EnchanterView.URL, eq, EnchanterView.LEVELUP);
   }
   return false;
