@@ -1,5 +1,6 @@
 // For a long run: FINGERS_SEEDS=1,2,3,4 FINGERS_SECONDS=600 npm run e2e -- fingers
-import { test } from 'vitest';
+import { format } from 'node:util';
+import { onTestFinished, test, vi } from 'vitest';
 import { HUNTER, MAGE } from '../server/testing/world';
 import { latePlayer } from './fingers/late_player';
 import { phoneOf } from './fingers/phone';
@@ -14,6 +15,11 @@ test.for(seeds)(
   { timeout: (seconds + 400) * 1000 },
   async seed => {
     const player = await veteran(latePlayer(seed % 2 ? HUNTER : MAGE));
+    // The server runs in this process.
+    const serverLog = vi.spyOn(console, 'error').mockImplementation((...values) => {
+      player.errors.push(format(...values));
+    });
+    onTestFinished(() => serverLog.mockRestore());
     await player.taps('出战');
     const walk = new Walk(phoneOf(player, service), seed);
     await walk.go(seconds);

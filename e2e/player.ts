@@ -11,8 +11,8 @@ import { paintOnDemand } from './paint';
 const PATIENCE_MS = 30_000;
 /** Between two taps on one place, so that the game does not take them for a double tap. */
 const PAUSE_MS = 400;
-/** What is logged of a line that is down, and of a request that was lost with it. */
-const LINE_TROUBLE = new RegExp(`^WebSocket connection|errcode = ${ENDED}\\b`);
+/** What is logged of a line that is down, of a request that was lost with it, and of a battle that ends for that. */
+const LINE_TROUBLE = new RegExp(`^WebSocket connection|errcode = ${ENDED}\\b|report result error`);
 const FINGER_WIDTH = 40;
 const phone = { width: 480, height: 800 };
 export const tallPhone = { width: 1080, height: 2340 };
