@@ -7,7 +7,7 @@ export const rift_config: Source<'rift_config'> = numbered(20, floor => ({
   res: 'vista/7',
   npc_level: [18 + 2 * floor, 18 + 2 * floor],
   npc_mhp: 1.05,
-  npc_bdm: 1.02,
+  npc_bdm: 1.2,
   pro: 120,
   time: 600,
   npc: [1006, 1007, 1008, 1009, 1010],

@@ -50,7 +50,8 @@ function summary(pages: readonly Page[], playthroughs: number) {
     'new pieces': mean(pages.map(page => page.newPieces)),
     'oldest weapon': Math.max(...pages.map(page => page.weaponAge)),
     outings: mean(outings.map(() => 1)),
-    'lost outings': mean(outings.map(run => Number(!run.won))),
+    'deaths there': mean(outings.map(run => run.deaths)),
+    'lost there': mean(outings.map(run => Number(!run.won))),
   };
 }
 
