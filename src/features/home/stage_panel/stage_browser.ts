@@ -99,7 +99,8 @@ export class StageBrowser {
   }
 
   private describeNextUnlock(): string {
-    const passed = this.stageMgr.maxPassedStageId;
+    // Not `maxPassedStageId`, which is 1 before the first stage is passed.
+    const passed = this.stageMgr.maxUnlockStageId - 1;
     const stages = unlockFuncs.map(id => UnlockMgr.inst.getUnlockLevel(id)).filter(stage => stage > passed);
     const left = Math.min(...stages) - passed;
     return left <= UNLOCK_NOTICE ? formatStr('还有{0}关开启新功能', left) : '';
