@@ -23,3 +23,7 @@ test.each(withClips)('no clip of %s runs over the edge of its frames', name => {
   const clips = [...(pack ? layOut(pack).clips : [])].filter(([clip]) => !lines.includes(clip));
   expect(clips.filter(([, drawing]) => isCutOff(drawing)).map(([clip]) => clip)).toEqual([]);
 });
+
+test('nothing can be painted that is too large for an old phone', () => {
+  expect(() => Brush.on(480, 1100, 2)).toThrow('larger than 2048');
+});

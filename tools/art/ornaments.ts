@@ -86,6 +86,12 @@ export const ornaments: Record<string, Ornament | undefined> = {
     brush.line(`M${-arm} ${-arm}L${arm} ${arm}M${arm} ${-arm}L${-arm} ${arm}`, color, 0.12 * width);
   },
 
+  /** Points to the left. */
+  Chevron(brush, [width], color) {
+    const arm = 0.28 * width;
+    brush.line(`M${0.4 * arm} ${-arm}l${-arm} ${arm}l${arm} ${arm}`, color, 0.13 * width);
+  },
+
   /** The filling of a bar; white, to be coloured. */
   Filling(brush, size) {
     brush.fade(rounded(size, 0, 3), ['#ffffff', '#e4e4e4', '#a8a8b0']);
