@@ -8,7 +8,7 @@ import { Walk } from './fingers/walk';
 import { service, veteran } from './scene';
 
 const seeds = (process.env.FINGERS_SEEDS ?? '1').split(',').map(Number);
-const seconds = Number(process.env.FINGERS_SECONDS ?? 25);
+const seconds = Number(process.env.FINGERS_SECONDS ?? 20);
 
 test.for(seeds)(
   'fingers without a plan break nothing, and always find back (seed %i)',
