@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { HashDict } from './containers';
 import { ObjectPool } from './pool';
+import { TimerService } from './timers';
 
 test('entries keep the order of adding, also for numbers, and replacing keeps the place', () => {
   const dict = new HashDict<number | string, string>();
@@ -24,6 +25,20 @@ test('a walk skips what is removed meanwhile and leaves out what is added', () =
   expect(seen).toEqual(['v1', 'v3']);
 });
 
+test('a pool fills itself with one item in each frame, up to its size', () => {
+  let made = 0;
+  const pool = new ObjectPool(3, () => ({ id: ++made }));
+  pool.init();
+  expect(made).toBe(0);
+  pool.returnObject({ id: 0 });
+  const frames = [1, 2, 3, 4].map(() => {
+    TimerService.inst.update();
+    return made;
+  });
+  expect(frames).toEqual([1, 2, 2, 2]);
+  expect(TimerService.inst.size).toBe(0);
+});
+
 test('a pool hands items out again as long as they can be used', () => {
   let made = 0;
   const pool = new ObjectPool(1, () => ({
@@ -37,8 +52,6 @@ test('a pool hands items out again as long as they can be used', () => {
       this.disposed = true;
     },
   }));
-  expect(made).toBe(0);
-  pool.init();
   const first = pool.getObject();
   const second = pool.getObject();
   if (!first || !second) throw new Error('the pool gave nothing');

@@ -1,4 +1,5 @@
 import { isGone } from './callbacks';
+import { TimerService } from './timers';
 
 /** What a pool asks of its items; each may be missing. */
 interface Poolable {
@@ -17,13 +18,14 @@ export class ObjectPool<T extends object> {
     private readonly factory: () => T | null,
   ) {}
 
-  /** Fills the pool; before that it is empty. */
+  /** Fills the pool, with one item in each frame, so that nobody waits for items that he does not need yet. */
   init(): void {
-    while (this.free.size < this.count) {
-      const item = this.factory();
-      if (!item) return;
-      this.free.add(item);
-    }
+    TimerService.inst.add(0, this.count, this.addSpare, this);
+  }
+
+  private addSpare(): void {
+    const item = this.free.size < this.count && this.factory();
+    if (item) this.free.add(item);
   }
 
   /** A free item, else a new one; null only when the factory fails. */

@@ -57,6 +57,11 @@ export class ScreenManager {
     this.creators.set(url, creator);
   }
 
+  /** All that can be opened. */
+  get addresses(): string[] {
+    return [...this.creators.keys()];
+  }
+
   /**
    * Makes a new screen and hands the arguments to its `open`. Ends with the screen when that has ended, or when
    * the screen has been closed meanwhile. A screen that is open under this address is closed first.

@@ -55,9 +55,11 @@ export class MaskUtils {
       return;
     }
     TimerService.inst.remove(MaskUtils.grow, MaskUtils);
-    if (!MaskUtils.isLoadingMaskShow()) return;
-    MaskUtils.updateLoadingMaskProgress(1);
-    await TimerService.inst.waitTime(1);
+    // Whoever has seen the progress sees its end for a frame; a quicker load loses none.
+    if (MaskUtils.loadMask?.showsSign) {
+      MaskUtils.updateLoadingMaskProgress(1);
+      await TimerService.inst.waitTime(1);
+    }
     MaskUtils.hideLoadingMask();
   }
 

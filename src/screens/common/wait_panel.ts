@@ -22,6 +22,10 @@ export class WaitPanel extends UI_waitingPanel {
     TimerService.inst.add(delay || MAX_ACCEPTABLE_DELAY, 1, this.turn, this);
   }
 
+  get showsSign(): boolean {
+    return this.parent !== null && this.m_circle.visible;
+  }
+
   private turn(): void {
     this.showSign(true);
     startRotation(this.m_circle, TURN_MS);

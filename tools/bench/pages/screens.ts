@@ -1,0 +1,140 @@
+// Runs in the page of the game: opens every registered screen, every page of the main window and all their tabs.
+
+import * as combat from '../../../src/battle/views/package';
+import { startBrawl } from '../../../src/battle/views/testing';
+import { stage } from '../../../src/engine/stage';
+import * as bag from '../../../src/equipment/bag';
+import * as activity from '../../../src/features/activity';
+import * as battlepass from '../../../src/features/battlepass';
+import { closeAllAndShowHome, toggleHomeView } from '../../../src/features/home/home_mgr';
+import { Tab } from '../../../src/features/home/home_pages';
+import { HomeView } from '../../../src/features/home/home_view';
+import * as mail from '../../../src/features/mail';
+import * as rank from '../../../src/features/rank';
+import * as shop from '../../../src/features/shop/package';
+import { type Screen, ScreenManager } from '../../../src/framework/screens';
+import * as affbook from '../../../src/gems_crafting/affbook';
+import * as camp from '../../../src/gems_crafting/camp/package';
+import * as talent from '../../../src/hero/talent/package';
+import { Button } from '../../../src/kit/controls/button';
+import { List } from '../../../src/kit/lists/list';
+import { Component } from '../../../src/kit/objects/component';
+import type { KitObject } from '../../../src/kit/objects/object';
+import { packages } from '../../../src/kit/packages/packages';
+import * as adventure from '../../../src/modes/adventure/package';
+import * as rift from '../../../src/modes/rift/package';
+import * as stages from '../../../src/modes/stage/package';
+import { enter, step } from './driven_game';
+import { occasions, outOfReach } from './screen_occasions';
+
+/** The processor's time for this thread so far, in ms; the benchmark gives it to the page. */
+declare function worked(): Promise<number>;
+
+/** Enough for a window to come in, and for the server's answers and the pictures to follow. */
+const FRAMES = 20;
+const FRAME_GAP_MS = 4;
+
+const areas = [
+  activity,
+  adventure,
+  affbook,
+  bag,
+  battlepass,
+  camp,
+  combat,
+  mail,
+  rank,
+  rift,
+  shop,
+  stages,
+  talent,
+];
+const costs: { name: string; ms: number }[] = [];
+
+async function frames(count: number): Promise<void> {
+  for (let frame = 0; frame < count; frame++) {
+    await new Promise(resolve => setTimeout(resolve, FRAME_GAP_MS));
+    step();
+  }
+}
+
+async function finish<T>(work: Promise<T>): Promise<T> {
+  while ((await Promise.race([work.then(() => true), frames(1)])) !== true);
+  return work;
+}
+
+/** All that the thread does from the tap until the screen stands, and its first drawing. */
+async function costOf(open: () => unknown): Promise<number> {
+  stage.app.render();
+  const before = await worked();
+  open();
+  await frames(FRAMES);
+  stage.app.render();
+  return (await worked()) - before;
+}
+
+function tabsIn(object: KitObject): Button[] {
+  if (!object.visible || object.hidden) return [];
+  if (object instanceof Button) return object.mode === 'radio' && !object.selected ? [object] : [];
+  return object instanceof Component && !(object instanceof List && object.virtual)
+    ? object.children.flatMap(tabsIn)
+    : [];
+}
+
+async function visit(open: () => unknown, find: () => KitObject | null | undefined): Promise<boolean> {
+  const ms = await costOf(open);
+  const shown = find();
+  if (!shown) return false;
+  const { name } = shown.constructor;
+  costs.push({ name, ms });
+  for (const tab of tabsIn(shown)) {
+    if (!tab.disposed)
+      costs.push({ name: `${name}: ${tab.title || tab.name}`, ms: await costOf(() => tab.click()) });
+  }
+  return true;
+}
+
+function viewAt(url: string): (KitObject & Screen) | null {
+  return ScreenManager.inst.getView(url);
+}
+
+async function visitPages(): Promise<void> {
+  const home = ScreenManager.inst.getView<HomeView>(HomeView.URL);
+  for (const tab of [Tab.Shop, Tab.Role, Tab.Trainer, Tab.Camp, Tab.Home]) {
+    let page: KitObject | null | undefined;
+    const turn = async () => {
+      page = await home?.turnTo(tab);
+    };
+    await visit(turn, () => page);
+    await finish(closeAllAndShowHome());
+  }
+}
+
+export async function measure(): Promise<{ costs: typeof costs; leftOut: string[] }> {
+  await enter();
+  for (const area of areas) await finish<unknown>(area.load());
+  await frames(120);
+  await visitPages();
+
+  const given = await finish(occasions());
+  const leftOut = outOfReach.map(screen => screen.name);
+  const passedOver = [HomeView, ...outOfReach].map(screen => screen.URL);
+  // The launch has taken the login's package away again.
+  const others = ScreenManager.inst.addresses.filter(
+    url => !passedOver.includes(url) && (given.has(url) || packages.has(url)),
+  );
+  for (const url of others) {
+    const open = () => ScreenManager.inst.open(url, ...(given.get(url) ?? []));
+    if (!(await visit(open, () => viewAt(url)))) leftOut.push(url);
+    await finish(closeAllAndShowHome());
+  }
+
+  await finish(ScreenManager.inst.close(HomeView.URL));
+  costs.push({
+    name: 'HomeView with its first page, built anew',
+    ms: await costOf(() => toggleHomeView(true)),
+  });
+  const beginBattle = () => startBrawl();
+  await visit(beginBattle, () => ScreenManager.inst.getView<HomeView>(HomeView.URL)?.battleCom);
+  return { costs, leftOut };
+}
