@@ -5,6 +5,7 @@ import type { Button } from './controls/button';
 import type { Component } from './objects/component';
 import { Root } from './objects/root';
 import { factory } from './packages/factory';
+import type { Child } from './packages/format';
 import { packages } from './packages/packages';
 import { startKit } from './start';
 import { TextField } from './text/text';
@@ -41,6 +42,23 @@ test('a text shows its colour, also after a change', () => {
   text.color = 0xff0000;
   expect(strongest()).toEqual([255, 0, 0]);
   text.dispose();
+});
+
+test('texts in a long list are painted as they scroll into view', () => {
+  const line = (y: number): Child => ({ is: 'text', at: [0, y, 100, 100], text: 'M' });
+  packages.add({
+    package: 'long',
+    id: 'long----',
+    items: { page: { id: 'page', size: [100, 100], scroll: 'v', children: [line(0), line(900)] } },
+  });
+  const list = Root.inst.addChild(factory.create<Component>('ui://long/page') as Component);
+  const painted = () => list.children.map(text => text.node.children.length);
+  stage.app.render();
+  expect(painted()).toEqual([1, 0]);
+  list.scroll?.setPosition(0, 900);
+  stage.app.render();
+  expect(painted()).toEqual([1, 1]);
+  list.dispose();
 });
 
 test('a screen is drawn and answers a tap', async () => {

@@ -1,7 +1,10 @@
 import type { Container } from 'pixi.js';
 import { gameLogic } from '../../engine/host';
+import { DeviceInfo } from '../../framework/device';
 import { Logger } from '../../framework/logger';
+import { TimerService } from '../../framework/timers';
 import { tween } from '../../framework/tweens';
+import { packages } from '../../kit/packages/packages';
 import { ApkUpdateMgr } from '../../platforms/update/apk_update_mgr';
 import { LanguageMgr } from '../config/language_mgr';
 import { LoginMgr } from '../login/login_mgr';
@@ -23,12 +26,25 @@ async function fadeOut(logo: Container): Promise<void> {
   if (!logo.destroyed) logo.visible = false;
 }
 
+/** What the choice of the role and the main window will ask for, one after another. */
+const nextPackages = ['char', 'character', 'trainer', 'help', 'npc', 'skill', 'effect0', 'combat'];
+/** The login screen comes first. */
+const AHEAD_DELAY_MS = 300;
+
+/** Only brings the files. Whoever needs one that does not come asks again, and tells. */
+async function fetchAhead(): Promise<void> {
+  if (!DeviceInfo.isBrowser) return;
+  await TimerService.inst.waitTime(AHEAD_DELAY_MS);
+  await Promise.allSettled(nextPackages.map(name => packages.load(`ui/${name}`)));
+}
+
 export class Login implements LaunchStep {
   readonly name = '登录';
 
   async execute(context: LaunchContext): Promise<LaunchContext> {
     // While the player reads the login screen, nothing else has to be fetched.
     void LanguageMgr.inst.loadRareCharacters();
+    void fetchAhead();
     await LoginMgr.inst.enterLogin(context);
     await initAdapters();
     await ApkUpdateMgr.inst.tryCheckApkUpdate();

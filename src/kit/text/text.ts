@@ -17,6 +17,7 @@ import { stampText } from './text_stamps';
 const alignShare = { left: 0, center: 0.5, right: 1 };
 const valignShare = { top: 0, middle: 0.5, bottom: 1 };
 const promptColor = 0x989592;
+const origin = { x: 0, y: 0 };
 const white = 0xffffff;
 const hiddenLetter = '●';
 
@@ -252,7 +253,7 @@ export class TextField extends KitObject {
   }
 
   #paint(renderer: Renderer): void {
-    if (!this.#paintIsOld || !isVisible(this.node)) return;
+    if (!this.#paintIsOld || !isVisible(this.node) || this.#isScrolledAway()) return;
     this.#paintIsOld = false;
     this.#renderer = renderer;
     keepSharp(this);
@@ -279,6 +280,18 @@ export class TextField extends KitObject {
     queueMicrotask(() => {
       if (!this.disposed && !this.#paintIsOld) this.node.onRender = null;
     });
+  }
+
+  /** Whether all of it lies above or below what a scrolling component around it shows. */
+  #isScrolledAway(): boolean {
+    for (let frame = this.parent; frame; frame = frame.parent) {
+      if (!frame.scroll) continue;
+      const { y } = frame.node.toLocal(origin, this.node);
+      // With room to spare: lines may overflow their object, which may be scaled as well.
+      if (y - this.height > frame.height) return true;
+      if (y < 0 && y + 2 * Math.max(this.height, this.#measured.height) < 0) return true;
+    }
+    return false;
   }
 
   #placeOf(block: TextBlock): Place {

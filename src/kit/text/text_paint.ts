@@ -1,4 +1,5 @@
-import { DOMAdapter, type ICanvasRenderingContext2D, ImageSource, Sprite, Texture } from 'pixi.js';
+import { type ICanvasRenderingContext2D, Sprite } from 'pixi.js';
+import { paintedTexture } from './easel';
 import type { TextLine, TextPiece } from './text_layout';
 import { baseline, fontOf, type Typeface } from './text_measure';
 
@@ -41,7 +42,13 @@ export function paintText(block: TextBlock, look: TextLook, resolution: number):
   for (let first = 0; first < block.lines.length; first += perSprite) {
     const lines = block.lines.slice(first, first + perSprite);
     if (lines.every(line => line.pieces.length === 0)) continue;
-    const sprite = new Sprite({ texture: paintLines(lines, block, look, scale, margin), roundPixels: true });
+    const texture = paintedTexture(
+      Math.ceil((block.width + margin * 2) * scale),
+      Math.ceil((lines.length * block.lineHeight + margin * 2) * scale),
+      scale,
+      context => paintLines(context, lines, block, look, scale),
+    );
+    const sprite = new Sprite({ texture, roundPixels: true });
     sprite.position.set(-margin, first * block.lineHeight - margin);
     sprites.push(sprite);
   }
@@ -49,17 +56,13 @@ export function paintText(block: TextBlock, look: TextLook, resolution: number):
 }
 
 function paintLines(
+  context: ICanvasRenderingContext2D,
   lines: readonly TextLine[],
   block: TextBlock,
   look: TextLook,
   scale: number,
-  margin: number,
-): Texture {
-  const canvas = DOMAdapter.get().createCanvas(
-    Math.ceil((block.width + margin * 2) * scale),
-    Math.ceil((lines.length * block.lineHeight + margin * 2) * scale),
-  );
-  const context = canvas.getContext('2d') as ICanvasRenderingContext2D;
+): void {
+  const margin = marginOf(look);
   context.font = fontOf(look, scale);
   context.textBaseline = 'alphabetic';
   context.lineJoin = 'round';
@@ -85,8 +88,6 @@ function paintLines(
     const thickness = Math.max(1, Math.round(scale));
     if (run.link !== null) context.fillRect(x, y + thickness * 2, width * scale, thickness);
   });
-  // Taken as a finished picture: a canvas would be sized anew, and so wiped, where the division leaves a fraction.
-  return new Texture({ source: new ImageSource({ resource: canvas, resolution: scale }) });
 }
 
 export function cssColor(color: number): string {
