@@ -49,7 +49,9 @@ test('texts in a long list are painted as they scroll into view', () => {
   packages.add({
     package: 'long',
     id: 'long----',
-    items: { page: { id: 'page', size: [100, 100], scroll: 'v', children: [line(0), line(900)] } },
+    items: {
+      page: { id: 'page', base: 'component', size: [100, 100], scroll: 'v', children: [line(0), line(900)] },
+    },
   });
   const list = Root.inst.addChild(factory.create<Component>('ui://long/page') as Component);
   const painted = () => list.children.map(text => text.node.children.length);
