@@ -27,14 +27,16 @@ export async function run(): Promise<void> {
   const tooSlow = () => costs.filter(({ ms }) => ms > GOAL_MS).length;
   let pages = 1;
   for (; pages < MOST_PAGES && tooSlow() > 0; pages++) {
-    for (const [index, { name, ms }] of (await openAll()).costs.entries()) {
-      if (costs[index]?.name === name) costs[index].ms = Math.min(costs[index].ms, ms);
+    for (const [index, cost] of (await openAll()).costs.entries()) {
+      if (costs[index]?.name === cost.name && cost.ms < costs[index].ms) costs[index] = cost;
     }
   }
   console.log(`The thread's time from the tap until the screen stands and is drawn, best of ${pages}`);
   console.log(`${costs.length} screens, pages and tabs: ${tooSlow()} take more than ${GOAL_MS} ms`);
-  for (const { name, ms } of costs.toSorted((a, b) => b.ms - a.ms).slice(0, Math.max(SLOWEST, tooSlow()))) {
-    console.log(`  ${ms.toFixed(0).padStart(4)} ms  ${name}`);
+  for (const { name, ms, drawing } of costs
+    .toSorted((a, b) => b.ms - a.ms)
+    .slice(0, Math.max(SLOWEST, tooSlow()))) {
+    console.log(`  ${ms.toFixed(0).padStart(4)} ms  ${name} (the first drawing ${drawing.toFixed(0)} ms)`);
   }
   if (leftOut.length > 0) console.log(`Not opened: ${leftOut.join(', ')}`);
 }

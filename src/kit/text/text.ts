@@ -282,13 +282,13 @@ export class TextField extends KitObject {
     });
   }
 
-  /** Whether all of it lies above or below what a scrolling component around it shows. */
+  /** Whether all of it lies above, below or to the right of what a scrolling component around it shows. */
   #isScrolledAway(): boolean {
     for (let frame = this.parent; frame; frame = frame.parent) {
       if (!frame.scroll) continue;
-      const { y } = frame.node.toLocal(origin, this.node);
+      const { x, y } = frame.node.toLocal(origin, this.node);
       // With room to spare: lines may overflow their object, which may be scaled as well.
-      if (y - this.height > frame.height) return true;
+      if (Math.max(x - frame.width, y - frame.height) > this.height) return true;
       if (y < 0 && y + 2 * Math.max(this.height, this.#measured.height) < 0) return true;
     }
     return false;

@@ -9,6 +9,8 @@ export interface Typeface {
 }
 
 const maxRemembered = 20_000;
+/** They are all equally wide, so one is measured for all. */
+const ideograph = /^[\u4e00-\u9fff]$/;
 
 let context: ICanvasRenderingContext2D | null = null;
 let remembered = 0;
@@ -41,7 +43,8 @@ export function baseline(px: number, height: number): number {
 /** Measures texts of one face; words and characters are measured once. */
 export function measurer(face: Typeface): (text: string) => number {
   const font = fontOf(face);
-  return text => {
+  return asked => {
+    const text = ideograph.test(asked) ? '国' : asked;
     let known = widths.get(font);
     if (!known) {
       known = new Map();

@@ -49,7 +49,14 @@ const areas = [
   stages,
   talent,
 ];
-const costs: { name: string; ms: number }[] = [];
+
+/** In ms: all of it, and the part that the first drawing takes, with its pictures' way to the graphics card. */
+interface Cost {
+  ms: number;
+  drawing: number;
+}
+
+const costs: (Cost & { name: string })[] = [];
 
 async function frames(count: number): Promise<void> {
   for (let frame = 0; frame < count; frame++) {
@@ -64,13 +71,15 @@ async function finish<T>(work: Promise<T>): Promise<T> {
 }
 
 /** All that the thread does from the tap until the screen stands, and its first drawing. */
-async function costOf(open: () => unknown): Promise<number> {
+async function costOf(open: () => unknown): Promise<Cost> {
   stage.app.render();
   const before = await worked();
   open();
   await frames(FRAMES);
+  const stands = await worked();
   stage.app.render();
-  return (await worked()) - before;
+  const drawn = await worked();
+  return { ms: drawn - before, drawing: drawn - stands };
 }
 
 function tabsIn(object: KitObject): Button[] {
@@ -82,14 +91,14 @@ function tabsIn(object: KitObject): Button[] {
 }
 
 async function visit(open: () => unknown, find: () => KitObject | null | undefined): Promise<boolean> {
-  const ms = await costOf(open);
+  const cost = await costOf(open);
   const shown = find();
   if (!shown) return false;
   const { name } = shown.constructor;
-  costs.push({ name, ms });
+  costs.push({ name, ...cost });
   for (const tab of tabsIn(shown)) {
     if (!tab.disposed)
-      costs.push({ name: `${name}: ${tab.title || tab.name}`, ms: await costOf(() => tab.click()) });
+      costs.push({ name: `${name}: ${tab.title || tab.name}`, ...(await costOf(() => tab.click())) });
   }
   return true;
 }
@@ -132,7 +141,7 @@ export async function measure(): Promise<{ costs: typeof costs; leftOut: string[
   await finish(ScreenManager.inst.close(HomeView.URL));
   costs.push({
     name: 'HomeView with its first page, built anew',
-    ms: await costOf(() => toggleHomeView(true)),
+    ...(await costOf(() => toggleHomeView(true))),
   });
   const beginBattle = () => startBrawl();
   await visit(beginBattle, () => ScreenManager.inst.getView<HomeView>(HomeView.URL)?.battleCom);
