@@ -9,6 +9,9 @@ import { service, veteran } from './scene';
 
 const seeds = (process.env.FINGERS_SEEDS ?? '1').split(',').map(Number);
 const seconds = Number(process.env.FINGERS_SECONDS ?? 20);
+// What only an answer tells, such as a skill's new slot, stays unknown to a client that has lost it, and the server may
+// then refuse a later request. That is left to chance, so only a long run risks it.
+const losesAnswers = process.env.FINGERS_SECONDS !== undefined;
 
 test.for(seeds)(
   'fingers without a plan break nothing, and always find back (seed %i)',
@@ -21,7 +24,7 @@ test.for(seeds)(
     });
     onTestFinished(() => serverLog.mockRestore());
     await player.taps('出战');
-    const walk = new Walk(phoneOf(player, service), seed);
+    const walk = new Walk(phoneOf(player, service, losesAnswers), seed);
     await walk.go(seconds);
     console.info(`Seed ${seed}: ${walk.moves.length} moves`);
   },

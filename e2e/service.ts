@@ -1,14 +1,19 @@
 import { type AddressInfo, connect, createServer, type Socket } from 'node:net';
+import { setTimeout as sleep } from 'node:timers/promises';
 import { preview } from 'vite';
 import { World } from '../server/testing/world';
 import { gameServerPlugin } from '../tools/game_server';
 import { root } from '../tools/generators/generator';
+
+/** Enough for the server's last answers to reach the page, also on a busy machine. */
+const DRAIN_MS = 300;
 
 export type Service = Awaited<ReturnType<typeof startService>>;
 
 /** The built client and a game server of its own, with a line between them that can be cut. */
 export async function startService() {
   const sockets = new Set<Socket>();
+  const phoneEnds = new Set<Socket>();
   const world = await World.begin(() => performance.now());
   let lineIsDown = false;
 
@@ -26,6 +31,8 @@ export async function startService() {
       });
       socket.pipe(other);
     }
+    phoneEnds.add(near);
+    near.on('close', () => phoneEnds.delete(near));
     if (lineIsDown) near.destroy();
   });
   await new Promise<void>(resolve => void line.listen(0, '127.0.0.1', resolve));
@@ -46,6 +53,13 @@ export async function startService() {
     address: web.resolvedUrls?.local[0] ?? '',
     world,
     cutLine,
+    /** Cuts the line so that requests are lost, but no answer: what the server has done, the client hears of. */
+    async fadeLine(): Promise<void> {
+      lineIsDown = true;
+      for (const near of phoneEnds) near.unpipe().resume();
+      await sleep(DRAIN_MS);
+      cutLine();
+    },
     mendLine(): void {
       lineIsDown = false;
     },

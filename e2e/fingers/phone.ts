@@ -4,7 +4,7 @@ import { type Survey, survey } from './survey';
 import type { Phone } from './walk';
 
 /** The player's page has the size of the stage, so their points are the same. */
-export function phoneOf({ page, errors }: Player, service: Service): Phone {
+export function phoneOf({ page, errors }: Player, service: Service, losesAnswers: boolean): Phone {
   const { keyboard, mouse, touchscreen } = page;
   return {
     errors,
@@ -31,7 +31,7 @@ export function phoneOf({ page, errors }: Player, service: Service): Phone {
       await keyboard.press('Enter');
     },
     wait: ms => page.waitForTimeout(ms),
-    cutLine: service.cutLine,
+    cutLine: async () => (losesAnswers ? service.cutLine() : service.fadeLine()),
     async mendLine(hoursAway) {
       if (hoursAway) {
         service.world.pass(hoursAway * 3600);

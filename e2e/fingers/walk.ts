@@ -13,7 +13,7 @@ export interface Phone {
   drag(from: PointData, to: PointData): Promise<void>;
   type(field: PointData, text: string): Promise<void>;
   wait(ms: number): Promise<void>;
-  cutLine(): void;
+  cutLine(): Promise<void>;
   /** After `hoursAway` the server has forgotten the connection. */
   mendLine(hoursAway?: number): Promise<void>;
   /** Exceptions and logged errors. */
@@ -136,7 +136,7 @@ export class Walk {
     if (this.lineIsCut) return this.mendLine(this.oneOf([0, 0, 1, 5]));
     this.moves.push('the line is cut');
     this.lineIsCut = true;
-    this.phone.cutLine();
+    await this.phone.cutLine();
   }
 
   private async mendLine(hoursAway = 0): Promise<void> {
