@@ -104,6 +104,18 @@ describe('a monster', () => {
     }
   });
 
+  test('keeps its name off the hero', async () => {
+    const { monster, view, heroView } = await watch({ monsters: [1002] });
+    for (const [below, hidden] of [
+      [60, true],
+      [200, false],
+    ] as const) {
+      monster.entity?.moveTo(heroView.x, heroView.y + below);
+      await pass(0.2);
+      expect(view.m_title.hidden).toBe(hidden);
+    }
+  });
+
   test('strikes to the end before it walks on', async () => {
     const { monster, view } = await watch({ monsters: [1001] });
     const shown = () => view.child<MonsterFigure>('char')?.clip.url;

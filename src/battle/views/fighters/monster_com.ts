@@ -1,3 +1,4 @@
+import type { PointData } from 'pixi.js';
 import { Data } from '../../../core/config/data';
 import { ModelBinding, observes } from '../../../framework/binding';
 import { Vec2 } from '../../../framework/geometry';
@@ -16,6 +17,8 @@ import { StatusIcons } from './status_icons';
 const STATUS_ICON_SIZE = 20;
 /** How far above the head the bar of life begins. */
 const BAR_RISE = 10;
+/** Words whose middle is nearer than this to the hero's would lie on him. */
+const HERO_ROOM = { x: 60, y: 55 };
 
 /** The scales that monsters had before a view wrote its own into them. */
 const ownScales = new WeakMap<Monster, number>();
@@ -104,6 +107,15 @@ export class MonsterCom extends UI_npc implements FighterView {
 
   followDepth(): void {
     this.node.zIndex = this.unit.liveEntity?.siblingIndex || this.node.zIndex;
+  }
+
+  /** In a crowd the names would bury the hero, so those that reach him are not drawn. */
+  keepWordsOff(hero: PointData | null): void {
+    for (const words of [this.m_title, this.m_prop]) {
+      const y = this.top + words.y + words.height / 2;
+      words.hidden =
+        hero !== null && Math.abs(this.x - hero.x) < HERO_ROOM.x && Math.abs(y - hero.y) < HERO_ROOM.y;
+    }
   }
 
   get botPos(): Vec2 {

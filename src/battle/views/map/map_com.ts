@@ -228,7 +228,10 @@ export class MapCom extends UI_map_bg {
 
   private sortFighters(): void {
     this.heroView?.followDepth();
-    for (const view of this.monsters.values()) view.followDepth();
+    for (const view of this.monsters.values()) {
+      view.followDepth();
+      view.keepWordsOff(this.heroView);
+    }
   }
 
   onMonsterDie(unit: Monster): void {
