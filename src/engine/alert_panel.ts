@@ -39,8 +39,11 @@ export class AlertPanelComponent extends NodeComponent {
   }
 }
 
+/** Two characters of one number or time of day. */
+const IN_NUMBER = /^[\d:]{2}$/;
+
 // To the renderer a Chinese sentence is one long word, which it would cut anywhere.
-CanvasTextMetrics.canBreakChars = (char, next) => !clingTogether(char, next);
+CanvasTextMetrics.canBreakChars = (char, next) => !clingTogether(char, next) && !IN_NUMBER.test(char + next);
 
 const boxWidth = 360;
 const leastTextHeight = 104;
