@@ -143,7 +143,7 @@ describe('a won range', () => {
     MapMgr.inst.curIdx = 2;
     await killAll(combat);
     expect(notifyResult.mock.calls).toEqual([[true]]);
-    expect([...dropMgr.units.values()].map(({ rwdId }) => rwdId)).toEqual(['1', '7']);
+    expect([...dropMgr.units.values()].map(({ rwdItem }) => rwdItem?.Id)).toEqual(['1', '7']);
 
     await pass(1.25);
     expect(combat.oside.monsters.size).toBe(0);
@@ -233,7 +233,7 @@ describe('a rift', () => {
     elite.doLose(elite.hp);
     await pass(0.4);
     expect([Leader.inst.rift.phaseOneCur, ranksOf(combat)]).toEqual([46, [5]]);
-    expect([...combat.world.dropMgr.units.values()].map(({ rwdId }) => rwdId)).toEqual(['rift_pro']);
+    expect([...combat.world.dropMgr.units.values()].map(({ rwdItem }) => rwdItem)).toEqual([null]);
   });
 
   test('calls the boss when no monster is left to fill the progress', async () => {

@@ -507,7 +507,6 @@ export abstract class CombatUnit extends ShownUnit {
       this.addEffect({
         effName: 'gone',
         size: { width: 150, height: 150 },
-        isGlobal: true,
         position: entity.pos,
         scaleMul: this.scale || 1,
         allowScaleDown: true,

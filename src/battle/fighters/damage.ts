@@ -9,6 +9,7 @@ import type { Skill } from '../skills/skill';
 import { StatisticCollect } from '../skills/statistics/statistic_collect';
 import { CombatObjComponent, TargetComponent } from '../world/stores';
 import type { CombatUnit } from './combat_unit';
+import { WHITE } from './popup_mgr';
 
 /** How the statistics name a source of damage. */
 export interface DamageLabel {
@@ -30,7 +31,6 @@ export interface Blow {
   readonly killCredit?: boolean;
 }
 
-const WHITE = new Color(255, 255, 255);
 const GREEN = new Color(0, 255, 0);
 const damageColors: Readonly<Record<DamageType, Color>> = {
   [DamageType.Normal]: WHITE,
@@ -95,7 +95,6 @@ function applyShields(victim: CombatUnit, amount: number): number {
     if (left <= 0 || shield.owner !== victim) continue;
     const absorbed = Math.min(left, shield.shieldRemaining);
     shield.shieldRemaining -= absorbed;
-    shield.shieldAbsorbed += absorbed;
     left -= absorbed;
     if (shield.shieldRemaining <= 0) shield.del();
   }

@@ -26,7 +26,7 @@ export function enterWorld(record: CombatObj, side: Side, at: Point): Entity {
   unit.entity = entity;
   unit.side = side;
   unit.sideType = side.sideType;
-  const statuses = new StCtrl(unit);
+  const statuses = new StCtrl();
   // The hero brings the statuses of his passive skills along; they have to age too.
   for (const status of unit.sts) statuses.addSt(status);
   entity

@@ -31,8 +31,8 @@ export class Monster extends CombatUnit {
   /** Its row of `npc_config`. */
   conf: NpcConfigRow | null = null;
   affixs: readonly NpcAffix[] = [];
-  /** Its statuses have ended, and it has left for good. Not `destroyed`, for which the framework drops timers. */
-  private _destroyed = false;
+  /** Its statuses have ended, and it has left for good. */
+  private gone = false;
   private seen = false;
   private calculated = false;
 
@@ -93,7 +93,7 @@ export class Monster extends CombatUnit {
   }
 
   override calculate(): void {
-    if (!this._destroyed) super.calculate();
+    if (!this.gone) super.calculate();
   }
 
   protected calcFixProps(fixProps: PropDict): void {
@@ -121,7 +121,7 @@ export class Monster extends CombatUnit {
   }
 
   destroy(): void {
-    this._destroyed = true;
+    this.gone = true;
   }
 
   protected rollDmg(target: CombatUnit, attack: Attack): DamageResult {

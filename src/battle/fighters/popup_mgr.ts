@@ -1,5 +1,7 @@
-import type { Color } from '../../framework/geometry';
+import { Color } from '../../framework/geometry';
 import { ObservableModel, observable } from '../../framework/model';
+
+export const WHITE = new Color(255, 255, 255);
 
 /** A text that floats up from a fighter. */
 export interface Popup {

@@ -1,18 +1,17 @@
-import { Color, type Vec2 } from '../../framework/geometry';
+import type { Color, Vec2 } from '../../framework/geometry';
 import { ObservableModel, observable } from '../../framework/model';
 import { Career } from '../../hero/role/career';
 import { type StEffectPos, StEffectTiming } from '../../hero/skill/consts';
 import { UnitDir, UnitSt } from '../consts';
 import type { Status } from '../skills/statuses/status';
-import { PopupMgr } from './popup_mgr';
+import { PopupMgr, WHITE } from './popup_mgr';
 
 /** An effect that the fighter's view is to play. */
 export interface EffectRequest {
   readonly effName: string;
   readonly size?: { readonly width: number; readonly height: number } | null;
-  /** It stays on the map instead of following the fighter. */
-  readonly isGlobal?: boolean;
   readonly isBehind?: boolean;
+  /** With one it stays on the map, instead of following the fighter. */
   readonly position?: Vec2;
   readonly scaleMul?: number;
   readonly allowScaleDown?: boolean;
@@ -26,8 +25,6 @@ export interface StatusEffect {
   readonly repeat: number;
   readonly behind: boolean;
 }
-
-const OWN_COLOR = new Color(255, 255, 255);
 
 /**
  * What a fighter has for its view to show: its state, texts, effects and a tint. All that is observable stands here
@@ -91,7 +88,7 @@ export abstract class ShownUnit extends ObservableModel {
   }
 
   getCurrentDisplayColor(): Color {
-    return [...this.tints.values()].at(-1) ?? OWN_COLOR;
+    return [...this.tints.values()].at(-1) ?? WHITE;
   }
 
   applyColorModify(statusUuid: number, color: Color): void {

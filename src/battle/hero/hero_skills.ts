@@ -58,7 +58,6 @@ function addSkill(hero: PlayerChar, skill: Skill): void {
   if (skill.def.isPassive) hero.passiveSkills.set(skill.skId, skill);
   for (const bound of skill.def.bindSkill.flatMap(id => Skill.create(id, hero) ?? [])) {
     bound.level = skill.level;
-    bound.isEquipSk = skill.isEquipSk;
     hero.skills.set(bound.skId, bound);
     hero.passiveSkills.set(bound.skId, bound);
   }
@@ -87,7 +86,6 @@ interface Grant {
   readonly skId: number;
   /** What it adds to the skill's level. */
   readonly level?: number;
-  readonly isEquipSk?: boolean;
 }
 
 /** A skill may come from several of these at once. */
@@ -96,8 +94,8 @@ function currentGrants(ofDungeon: readonly number[]): Grant[] {
   const ofAffixes = equipment.pos2Equip.values().flatMap(piece => piece.getAffixSkIds());
   return [
     ...SpecializeMgr.inst.getAllSkills().filter(({ level }) => level > 0),
-    ...ofAffixes.map(skId => ({ skId, isEquipSk: true })),
-    ...equipment.getAllSetSkIds().map(skId => ({ skId, level: 1, isEquipSk: true })),
+    ...ofAffixes.map(skId => ({ skId })),
+    ...equipment.getAllSetSkIds().map(skId => ({ skId, level: 1 })),
     ...GemMgr.inst.getAllSkills(),
     ...ofDungeon.map(skId => ({ skId })),
   ];
@@ -116,12 +114,10 @@ export class GrantedSkills {
     const ids = new Set(grants.map(({ skId }) => skId));
     for (const id of this.ids) if (!ids.has(id)) delSkill(hero, id);
     this.ids = ids;
-    for (const { skId, level, isEquipSk = false } of grants) {
+    for (const { skId, level } of grants) {
       hero.fixProps.addValue('SK_LEVEL', skId, level);
       const skill = hero.skills.has(skId) ? null : Skill.create(skId, hero);
-      if (!skill) continue;
-      skill.isEquipSk = isEquipSk;
-      addSkill(hero, skill);
+      if (skill) addSkill(hero, skill);
     }
     for (const id of ids) this.castPassives(id);
   }

@@ -3,12 +3,7 @@ import type { MapData } from '../../messages/battle_pb';
 
 /** How far a run has come, as the server sees it. Every stage, adventure and rift keeps one. */
 export class MapEventData extends ObservableModel {
-  rowCnt = 0;
-  colCnt = 0;
-  /** The visiting order, and the events. */
-  ranges: readonly number[] = [];
-  eventIds: readonly number[] = [];
-  /** Positions in these two, from 1. */
+  /** Positions in its visiting order and in its events, from 1. */
   curRange = 0;
   curEvent = 0;
   /** The defeats after which the hero still revives. */
@@ -16,10 +11,6 @@ export class MapEventData extends ObservableModel {
   maxLoseCnt = 0;
 
   update(data: MapData): void {
-    this.rowCnt = data.RowCnt;
-    this.colCnt = data.ColCnt;
-    this.ranges = data.Ranges;
-    this.eventIds = data.EventIds;
     this.curRange = data.CurRange;
     this.curEvent = data.CurEvent;
     this.maxLoseCnt = data.MaxLoseCnt;

@@ -15,7 +15,6 @@ const RANDOM_RES = 'random';
 export class MapMgr extends ObservableModel {
   @singleton static accessor inst: MapMgr;
 
-  mapId = 0;
   /** Width and height of the ground, and of the picture around it. */
   mapSize: readonly [number, number] = [0, 0];
   outSize: readonly [number, number] = [0, 0];
@@ -35,7 +34,6 @@ export class MapMgr extends ObservableModel {
     const [rows, cols] = arg.segVec;
     if (!row || !(rows > 0 && cols > 0)) throw new Error(`No map ${arg.id} of ${rows} x ${cols} ranges`);
     const [width, height] = row.size;
-    this.mapId = arg.id;
     this.mapSize = row.size;
     this.outSize = row.out_size;
     this.gridRows = rows;

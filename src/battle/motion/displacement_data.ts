@@ -2,6 +2,7 @@
 import { Vec2 } from '../../framework/geometry';
 import { Config, DisplacementDirection, UnitDir } from '../consts';
 import type { CombatUnit } from '../fighters/combat_unit';
+import { placeOf } from '../skills/aiming';
 import { VelocityComponent } from '../world/stores';
 
 /** Pulls and charges stop this far before the other fighter. */
@@ -19,10 +20,6 @@ interface Kind {
   own?: boolean;
 }
 
-function positionOf({ entity }: CombatUnit): Vec2 {
-  return entity?.pos ?? new Vec2();
-}
-
 function ownWay(mover: CombatUnit): Vec2 {
   const velocity = mover.entity?.getComData(VelocityComponent);
   const walked = velocity && (velocity.dx !== 0 || velocity.dy !== 0 || velocity.movementDir !== 0);
@@ -35,11 +32,11 @@ function along(offset: Vec2, mover: CombatUnit): Vec2 {
 }
 
 function away(mover: CombatUnit, reference: CombatUnit): Vec2 {
-  return along(positionOf(mover).sub(positionOf(reference)), mover);
+  return along(placeOf(mover).sub(placeOf(reference)), mover);
 }
 
 function towards(mover: CombatUnit, reference: CombatUnit): Vec2 {
-  return along(positionOf(reference).sub(positionOf(mover)), mover);
+  return along(placeOf(reference).sub(placeOf(mover)), mover);
 }
 
 function aside(mover: CombatUnit, reference: CombatUnit): Vec2 {
@@ -110,7 +107,7 @@ export function instantHeading(
 ): Vec2 {
   const { heading, turn, own } = kinds[direction] ?? unknownKind;
   const plain = heading(mover, reference);
-  return own && turn ? adjustDirectionForMapBounds(positionOf(mover), plain, distance, turn) : plain;
+  return own && turn ? adjustDirectionForMapBounds(placeOf(mover), plain, distance, turn) : plain;
 }
 
 /** A displacement that takes time. Its way is fixed when it is made. */
@@ -130,8 +127,8 @@ export class DisplacementData {
     readonly target: CombatUnit,
   ) {
     const { heading, reach, turn } = kinds[direction] ?? unknownKind;
-    this.fromPos = positionOf(target);
-    const length = reach ? Math.max(0, reach(distance, this.fromPos.distance(positionOf(caster)))) : distance;
+    this.fromPos = placeOf(target);
+    const length = reach ? Math.max(0, reach(distance, this.fromPos.distance(placeOf(caster)))) : distance;
     const plain = heading(target, caster);
     this.way = (turn ? adjustDirectionForMapBounds(this.fromPos, plain, length, turn) : plain).scale(length);
   }

@@ -52,7 +52,7 @@ function* presentIn({ world, mside }: Combat): Generator<string> {
   for (const status of mside.playerChar?.sts ?? []) {
     if (status.id === DIZZY) yield 'stun';
     if (status.depth > 1) yield 'stacks';
-    if (status.shieldAbsorbed > 0) yield 'shield';
+    if (status.shieldRemaining < status.shieldMax) yield 'shield';
   }
 }
 

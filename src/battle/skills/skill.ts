@@ -1,6 +1,5 @@
 import { Logger } from '../../framework/logger';
 import { ObservableModel, observable } from '../../framework/model';
-import { genUUID } from '../../hero/skill/consts';
 import type { CombatUnit } from '../fighters/combat_unit';
 import { GCDComponent } from '../world/stores';
 import type { LineUnit } from './lines/line_unit';
@@ -15,13 +14,11 @@ export class Skill extends ObservableModel {
     return null;
   }
 
-  readonly uuid = genUUID();
   readonly def: SkillDef;
   level = 0;
   /** It is its owner's attack with the main hand, with the off hand. */
   isAtkSk = false;
   isOffAtkSk = false;
-  isEquipSk = false;
 
   /** Written in every frame for every fighter: a plain number, with `cd` as its observable face. */
   private cdLeft = 0;
@@ -38,7 +35,6 @@ export class Skill extends ObservableModel {
   @observable accessor cdChSignal = 0;
   @observable accessor etypeChSignal = 0;
 
-  hasDmgThisCast = false;
   hitEffScenePlayedThisCast = false;
   execEndTriggeredThisCast = false;
 
@@ -72,7 +68,6 @@ export class Skill extends ObservableModel {
   }
 
   forgetLastCast(): void {
-    this.hasDmgThisCast = false;
     this.hitEffScenePlayedThisCast = false;
     this.execEndTriggeredThisCast = false;
   }

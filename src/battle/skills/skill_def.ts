@@ -4,6 +4,7 @@ import { clamp } from '../../framework/geometry';
 import { isMainAtkSk, isOffAtkSk, SkillType } from '../../hero/skill/consts';
 import { gcdConfig } from '../consts';
 import type { CombatUnit } from '../fighters/combat_unit';
+import type { DamageLabel } from '../fighters/damage';
 import { outside } from '../outside';
 import { blankSkill } from './blank_rows';
 import { NO_EFFECT, SkRangeType } from './consts';
@@ -53,7 +54,7 @@ export class SkillDef {
   /** Name and description, in colour markup. */
   readonly detail: string;
   /** How its damage stands in the statistics. */
-  readonly label: { readonly name: string; readonly icon: string; readonly detail: string };
+  readonly label: DamageLabel;
   readonly displacements: readonly Displacement[];
 
   /** The sub-key under which fighters keep their bonuses to this skill. */
@@ -248,10 +249,6 @@ export class SkillDef {
   getCostRate(caster: CombatUnit): number {
     const most = caster.getPropVal(resourceOf(caster.career).max);
     return most > 0 ? this.getCost(caster) / most : 0;
-  }
-
-  hasEnoughCost(caster: CombatUnit): boolean {
-    return caster.hasEnoughCost(this.getCost(caster));
   }
 
   // Damage and healing.

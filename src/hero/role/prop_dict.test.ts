@@ -114,6 +114,11 @@ test('a scaled copy leaves the original as it is', () => {
   expect(plain(dict)).toEqual({ A: 4, M: { 1: 8 } });
 });
 
+test('scaling leaves fire fire, and a wolf a wolf', () => {
+  const named = { SK_ETYPE: { 10010: 3 }, SK_SU_ID: { 25000: 2001 } };
+  expect(plain(new PropDict(named).setScale(0.75))).toEqual(named);
+});
+
 test('overwriting keeps the inner dictionaries, and nothing that the record lacks', () => {
   const dict = new PropDict({ A: 4, M: { 1: 8 }, X: 1 });
   const inner = dict.getValue('M');

@@ -30,10 +30,6 @@ export class PropDict {
     return [...this.held.keys()];
   }
 
-  get values(): Value[] {
-    return [...this.held.values()];
-  }
-
   /** Begins anew with these. */
   init(record: PropRecord): this {
     this.reset();
@@ -83,9 +79,11 @@ export class PropDict {
     return this;
   }
 
+  /** Multiplies every amount; what names an element or a summon is none. */
   setScale(factor: number): this {
     if (!Number.isFinite(factor)) return this;
     for (const [key, value] of this.held) {
+      if (assigned.has(key)) continue;
       if (value instanceof PropDict) value.setScale(factor);
       else this.put(key, value * factor);
     }
@@ -112,13 +110,8 @@ export class PropDict {
     return this;
   }
 
-  /** A new one with the sum of both. */
-  merge(other?: PropDict | null): PropDict {
-    return new PropDict().compose(this).compose(other);
-  }
-
   clone(): PropDict {
-    return this.merge();
+    return new PropDict().compose(this);
   }
 
   /** Takes over the values of another one, and keeps what that one lacks. */

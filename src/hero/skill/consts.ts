@@ -163,7 +163,7 @@ export function getOffAtkSkId(career: Career): number {
 
 let uuid = 0;
 
-/** Tells each instance of a skill and each status on a fighter from all others. */
+/** Tells each status on a fighter from all others. */
 export function genUUID(): number {
   return ++uuid;
 }

@@ -10,7 +10,6 @@ import { TalentWear } from './talent_wear';
 export class TalentMgr extends ObservableModel {
   @singleton static accessor inst: TalentMgr;
 
-  maxWearId = 0;
   @observable accessor curWearId = 0;
   /** The talents that count have changed since the hero's numbers were worked out. */
   dirty = false;
@@ -23,7 +22,6 @@ export class TalentMgr extends ObservableModel {
   init(data: TalentData | undefined): void {
     this.wears = new HashDict();
     for (const record of data?.Items ?? []) this.wearOf(record.WearId).addItem(record);
-    this.maxWearId = data?.MaxWearId ?? 0;
     this.curWearId = data?.CurWearId ?? 0;
   }
 

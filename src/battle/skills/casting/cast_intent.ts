@@ -10,8 +10,6 @@ type Changes = Partial<
 
 /** The decision to cast a skill at a target. Every target, projectile and bounce of the cast gets a copy. */
 export class CastIntent {
-  /** What was paid for it. */
-  cost = 0;
   /** Of the status that set it off, else 0. */
   sourceStatusUuid = 0;
   isBounce = false;

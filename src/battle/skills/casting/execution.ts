@@ -82,7 +82,7 @@ function showOnTargets({ def, caster }: CastIntent, targets: readonly CombatUnit
   const effName = def.row.effect_res_global;
   if (!effName || outside.hide.flyEff) return 0;
   const size = around(def.getRangeSize(caster));
-  for (const target of targets) if (target.liveEntity) target.addEffect({ effName, size, isGlobal: true });
+  for (const target of targets) if (target.liveEntity) target.addEffect({ effName, size });
   return (FRAMES_PER_PICTURE * (Data.eff_conf.get(effName)?.k_frame ?? 0)) / GlobalConfig.inst.fps;
 }
 

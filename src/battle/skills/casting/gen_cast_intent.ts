@@ -68,7 +68,7 @@ export class GenCastIntent extends System {
     for (const skill of skills.roleSkills) {
       if (!isReady(skill, inCombat) || skills.isGroupCasting(skill)) continue;
       const cost = costOf(skill);
-      if (!skills.owner.hasEnoughCost(total + cost) || !this.aim(skill, cost)) continue;
+      if (!skills.owner.hasEnoughCost(total + cost) || !this.aim(skill)) continue;
       total += cost;
       if (skill.def.getExtraExecAmount(skill.owner) > 0) skill.isCasting = true;
       else skills.enterCd(skill.skId);
@@ -78,16 +78,14 @@ export class GenCastIntent extends System {
 
   private chooseAttack(skills: SkillSet, pos: number, inCombat: boolean): void {
     const attack = skills.getSk(pos);
-    if (attack && isReady(attack, inCombat) && this.aim(attack, 0)) skills.enterCd(attack.skId);
+    if (attack && isReady(attack, inCombat) && this.aim(attack)) skills.enterCd(attack.skId);
   }
 
   /** Chooses the skill if it has a target. */
-  private aim(skill: Skill, cost: number): boolean {
+  private aim(skill: Skill): boolean {
     const target = findCastTar(skill);
     if (!target || !skill.def.canBeTarget(target)) return false;
-    const intent = new CastIntent(skill, target, this.world);
-    intent.cost = cost;
-    this.chosen.push(intent);
+    this.chosen.push(new CastIntent(skill, target, this.world));
     return true;
   }
 

@@ -64,14 +64,14 @@ export function hitsAreaOnLanding({ def, caster, sk }: CastIntent): boolean {
 }
 
 /** The blow of a skill that does damage, with the target's answer to it. */
-export function dealDamage(skill: Skill, base: number, target: CombatUnit): DamageResult & { dealt: number } {
+export function dealDamage(skill: Skill, base: number, target: CombatUnit): DamageResult {
   const { def, owner } = skill;
   const result = owner.calcDmg(skill, base, 0, 0, def.getElementType(owner), target);
   const { critical, blocked, dodged } = result;
   const dmg = dodged ? 0 : result.dmg;
   if (dmg === 0) showWord(target, dodged ? '闪避' : '吸收', critical);
   const killCredit = target.hasHp();
-  const dealt = target.doDmg(dmg, {
+  target.doDmg(dmg, {
     source: owner,
     skill,
     critical,
@@ -82,7 +82,7 @@ export function dealDamage(skill: Skill, base: number, target: CombatUnit): Dama
   });
   if (result.thorns > 0)
     owner.doDmg(result.thorns, { source: target, type: DamageType.Reflect, label: thorns });
-  return { ...result, dmg, dealt };
+  return { ...result, dmg };
 }
 
 /** Gives the damage as it was worked out, before any shield. */
@@ -96,7 +96,6 @@ function strike(skill: Skill, target: CombatUnit): number {
   if (base <= 0) return 0;
 
   const result = dealDamage(skill, base, target);
-  if (result.dealt > 0) skill.hasDmgThisCast = true;
   if (result.dmg > 0 && !def.isPassive) {
     if (result.blocked) outside.sound('blc');
     else def.playHitSound(owner);
@@ -118,7 +117,7 @@ function giveMainStatuses(skill: Skill, target: CombatUnit): void {
 function splashAround(target: CombatUnit, amount: number, source: CombatUnit): void {
   const radius = source.getPropVal('AOR');
   if (target.liveEntity && !outside.hide.hitEff) {
-    target.addEffect({ effName: 'aoe', size: around(radius), isGlobal: true });
+    target.addEffect({ effName: 'aoe', size: around(radius) });
   }
   for (const neighbour of findNeighbours(target, radius)) {
     neighbour.doDmg(amount, { source, type: DamageType.Splash, label: splash });

@@ -1,11 +1,10 @@
 // What is seen of a hit.
-import { Color, type Vec2 } from '../../../framework/geometry';
+import type { Vec2 } from '../../../framework/geometry';
 import type { CombatUnit } from '../../fighters/combat_unit';
+import { WHITE } from '../../fighters/popup_mgr';
 import type { EffectRequest } from '../../fighters/shown_unit';
 import { outside } from '../../outside';
 import type { Skill } from '../skill';
-
-const WHITE = new Color(255, 255, 255);
 
 /** The size of an effect that covers a circle; its own size when there is no circle. */
 export function around(radius: number): EffectRequest['size'] {
@@ -26,7 +25,7 @@ function showHitAt(position: Vec2, radius: number, { def, owner }: Skill): void 
   const effName = def.getHitEff(owner) || owner.hEff;
   if (!effName || outside.hide.hitEff) return;
   const size = def.banEffScale ? null : around(radius);
-  owner.addEffect({ effName, size, isGlobal: true, isBehind: def.getHitEffBehind(), position });
+  owner.addEffect({ effName, size, isBehind: def.getHitEffBehind(), position });
 }
 
 /** Falling objects show theirs where they land. */
@@ -44,6 +43,5 @@ export function showHit(target: CombatUnit, skill: Skill): void {
 export function showLanding(position: Vec2, radius: number, skill: Skill): void {
   const { def, owner } = skill;
   if (def.getHitEff(owner)) showHitAt(position, radius, skill);
-  else if (owner.hEff && !outside.hide.hitEff)
-    owner.addEffect({ effName: owner.hEff, isGlobal: true, position });
+  else if (owner.hEff && !outside.hide.hitEff) owner.addEffect({ effName: owner.hEff, position });
 }

@@ -9,11 +9,11 @@ describe('Statistic', () => {
 
     tally.recordDamage('箭', 1200, '', '');
     tally.addTimeElapse(1500);
-    expect([tally.getDps(), tally.dpsAvg]).toEqual([800, 0]);
+    expect(tally.getDps()).toBe(800);
 
     tally.recordDamage('箭', 800, '', '');
     tally.addTimeElapse(1000);
-    expect([tally.getDps(), tally.dpsAvg]).toEqual([800, 800]);
+    expect(tally.getDps()).toBe(800);
 
     tally.reset();
     expect(tally.getNames()).toEqual([]);

@@ -1,9 +1,6 @@
 import { ObservableModel, observable } from '../../../framework/model';
 import { StatItem } from './stat_item';
 
-/** An average over less time says little. */
-const SETTLED_MS = 2000;
-
 /** A tally of damage by source, with its average over the battle time counted. */
 export class Statistic extends ObservableModel {
   @observable accessor totalDmg = 0;
@@ -11,7 +8,6 @@ export class Statistic extends ObservableModel {
   @observable accessor dps = 0;
   /** Rises when the list of sources changes. */
   @observable accessor signal = 0;
-  dpsAvg = 0;
 
   private readonly items = new Map<string, StatItem>();
 
@@ -29,7 +25,6 @@ export class Statistic extends ObservableModel {
   addTimeElapse(ms: number): void {
     this.elapseMs += ms;
     this.dps = this.elapseMs > 0 ? (this.totalDmg / this.elapseMs) * 1000 : 0;
-    if (this.elapseMs > SETTLED_MS) this.dpsAvg = this.dps;
   }
 
   /** By character code: "10" comes before "9". */
@@ -42,8 +37,7 @@ export class Statistic extends ObservableModel {
   }
 
   getDps(): number {
-    if (this.totalDmg <= 0) return 0;
-    return this.dps > 0 ? this.dps : this.dpsAvg;
+    return this.dps;
   }
 
   reset(): void {
@@ -51,7 +45,6 @@ export class Statistic extends ObservableModel {
     this.totalDmg = 0;
     this.elapseMs = 0;
     this.dps = 0;
-    this.dpsAvg = 0;
     this.signal++;
   }
 

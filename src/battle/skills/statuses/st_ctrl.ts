@@ -1,4 +1,3 @@
-import type { CombatUnit } from '../../fighters/combat_unit';
 import { DIZZY } from '../consts';
 import { countDown } from '../numbers';
 import type { Status } from './status';
@@ -10,8 +9,6 @@ export class StCtrl {
   private readonly sts = new Map<string, Status>();
   /** Those for which time matters. The list is replaced and never changed, since steps add and remove statuses. */
   private timed: readonly Status[] = [];
-
-  constructor(readonly owner: CombatUnit) {}
 
   canCast(): boolean {
     return !this.dizzy;

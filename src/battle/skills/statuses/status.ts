@@ -25,7 +25,6 @@ export class Status extends ObservableModel {
 
   shieldMax = 0;
   shieldRemaining = 0;
-  shieldAbsorbed = 0;
   /** Shields absorb in the order of this: when each was renewed, 0 for never. */
   applyOrder = 0;
 

@@ -23,10 +23,6 @@ export class SpecializeMgr {
   /** Changes come one after another, so that each is checked against what the last one left. */
   private readonly changes = new Lock();
 
-  get maxWearId(): number {
-    return this.wears.length;
-  }
-
   get curWear(): SpWear | undefined {
     return this.wears[this.curWearId - 1];
   }
