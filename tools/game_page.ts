@@ -5,6 +5,12 @@ import { ensureChromium } from './chromium';
 import { gameServerPlugin } from './game_server';
 import { root } from './generators/generator';
 
+/** A page that is isolated from all others gets a clock of microseconds. */
+const fineClock = {
+  'Cross-Origin-Opener-Policy': 'same-origin',
+  'Cross-Origin-Embedder-Policy': 'require-corp',
+};
+
 /** Lends the page of a guest with that past. It runs from the sources, so whatever it imports shares the game's modules. */
 export async function withGamePage<T>(past: Past, use: (page: Page) => Promise<T>): Promise<T> {
   const world = await World.begin();
@@ -13,7 +19,7 @@ export async function withGamePage<T>(past: Past, use: (page: Page) => Promise<T
     root,
     logLevel: 'error',
     plugins: [gameServerPlugin(world.port)],
-    server: { host: '127.0.0.1', port: 0, hmr: false, watch: null },
+    server: { host: '127.0.0.1', port: 0, hmr: false, watch: null, headers: fineClock },
   });
   const args = ['--use-angle=swiftshader', '--js-flags=--expose-gc', '--enable-precise-memory-info'];
   const browser = await chromium.launch({ executablePath: ensureChromium(), args });

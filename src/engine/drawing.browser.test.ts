@@ -1,4 +1,4 @@
-import { Container, Graphics, type RenderTexture, Texture } from 'pixi.js';
+import { Container, Graphics, type RenderTexture, Sprite, Texture } from 'pixi.js';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { setClock } from '../framework/clock';
@@ -7,6 +7,7 @@ import { testClock } from '../framework/testing';
 import { AlertPanelComponent, createAlertPanel } from './alert_panel';
 import { cameraOf, GroupCamera } from './camera';
 import { addComponent, getComponent, NodeComponent } from './component';
+import { Flat } from './flat';
 import { Effect, setMaterial, type Value } from './material';
 import { Scheduler } from './scheduler';
 import { onTap, type PointerTarget, pointers, setPointerTarget, stage, view } from './stage';
@@ -77,6 +78,34 @@ test.each([
   expect(at(visibleWidth - 2, visibleHeight - 2)).toBe(blue);
   expect(at(visibleWidth - 2, 2)).toBe(nothing);
   await resize(480, 800);
+});
+
+test('a flat node moves and fades with its parent, and shows changes within once it is told', () => {
+  const square = (x: number, tint: string) =>
+    new Sprite({ texture: Texture.WHITE, x, width: 5, height: 5, tint });
+  const parent = stage.main.addChild(new Container());
+  const flat = parent.addChild(new Flat());
+  const inner = flat.content.addChild(new Container({ x: 10, scale: 2 }));
+  const first = inner.addChild(square(0, 'red'));
+  const row = () => {
+    const at = picture();
+    return [115, 125, 135].map(x => at(x, 8));
+  };
+  expect(picture()(15, 8)).toBe(red);
+  parent.x = 100;
+  expect(row()).toEqual([red, nothing, nothing]);
+
+  first.x = 5;
+  expect(row()).toEqual([red, nothing, nothing]);
+  flat.refresh();
+  expect(row()).toEqual([nothing, red, nothing]);
+  inner.addChild(square(10, 'blue'));
+  flat.refresh();
+  expect(row()).toEqual([nothing, red, blue]);
+  first.visible = false;
+  flat.refresh();
+  parent.alpha = 0.2;
+  expect(row()).toEqual([nothing, nothing, '0,0,51,51']);
 });
 
 async function shape(name: string, values: Record<string, Value>): Promise<Picture> {

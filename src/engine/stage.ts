@@ -1,7 +1,8 @@
-import { Application, type Container, Matrix, Container as Node, RenderTexture } from 'pixi.js';
+import { Application, type Container, extensions, Matrix, Container as Node, RenderTexture } from 'pixi.js';
 import 'pixi.js/filters';
 import { callSafely, logError } from '../framework/callbacks';
 import { EventDispatcher } from '../framework/events';
+import { FlatPipe } from './flat';
 import { host } from './host';
 import { lifecycle } from './lifecycle';
 import { Scheduler } from './scheduler';
@@ -68,6 +69,7 @@ export const stage = {
   async init(element?: HTMLCanvasElement): Promise<void> {
     const { app } = stage;
     measureCanvas();
+    extensions.add(FlatPipe);
     await app.init({
       canvas: element,
       // From the beginning: a canvas that changes its size makes its memory anew.

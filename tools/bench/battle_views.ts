@@ -10,13 +10,13 @@ export async function run(): Promise<void> {
       '/tools/bench/pages/battle_views.ts',
     ),
   );
-  const share = ([game, plain]: number[]) => game / plain;
-  const [whole, plain] = frames.whole.map(ms => ms.toFixed(2));
+  const told = ([game, plain]: number[]) =>
+    `${(game / plain).toFixed(2)} x (${game.toFixed(2)} ms against ${plain.toFixed(2)} ms)`;
   console.log(
-    `A frame with 60 fighters, against ${frames.sprites} sprites and ${frames.texts} texts moved by plain PixiJS`,
+    `A frame with 60 fighters, simulation included, against ${frames.sprites} sprites and ${frames.texts} texts moved by plain PixiJS`,
   );
-  console.log(`  views and drawing: ${(share(frames.whole) - share(frames.simulation)).toFixed(2)} x`);
-  console.log(`  with the simulation: ${share(frames.whole).toFixed(2)} x (${whole} ms against ${plain} ms)`);
+  console.log(`  as it is played, one frame to a beat of the screen: ${told(frames.asPlayed)}`);
+  console.log(`  fifty frames back to back, with warm caches: ${told(frames.backToBack)}`);
   console.log(
     `Textures on the graphics card in a fight: ${textures.toFixed(1)} MB, without the mipmaps of coarse screens`,
   );

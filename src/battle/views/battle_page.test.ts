@@ -27,7 +27,6 @@ import { Skill } from '../skills/skill';
 import { StatusDef } from '../skills/statuses/status_def';
 import { UIDataComponent } from '../world/stores';
 import { MonsterCom } from './fighters/monster_com';
-import type { MonsterFigure } from './fighters/monster_figure';
 import { PlayerCharCom } from './fighters/player_char_com';
 import type { DropCom } from './objects/drop_com';
 import { FlyCom } from './objects/fly_com';
@@ -118,14 +117,14 @@ describe('a monster', () => {
 
   test('strikes to the end before it walks on', async () => {
     const { monster, view } = await watch({ monsters: [1001] });
-    const shown = () => view.child<MonsterFigure>('char')?.clip.url;
+    const shown = () => view.figure.clipName;
     monster.actSt = UnitSt.ST_ATK;
     monster.entity?.showVelocity(-10, 0);
     monster.actSt = UnitSt.ST_WALK;
     await pass(0.2);
-    expect(shown()).toBe(`ui://npc/${monster.atkRes}`);
+    expect(shown()).toBe(monster.atkRes);
     await pass(1);
-    expect(shown()).toBe(`ui://npc/${monster.walkRes}`);
+    expect(shown()).toBe(monster.walkRes);
   });
 
   test('shows its life once it is hurt, and leaves nothing behind when it has died', async () => {

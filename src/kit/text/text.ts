@@ -12,7 +12,7 @@ import { breakLines, type TextPiece } from './text_layout';
 import { parseTags, plainRun, type TextRun } from './text_markup';
 import { familyOf, fontOf, lineHeight, measurer, type Typeface } from './text_measure';
 import { cssColor, lineStart, paintText, type TextBlock, type TextLook } from './text_paint';
-import { stampText } from './text_stamps';
+import { stampMeasurer, stampText } from './text_stamps';
 
 const alignShare = { left: 0, center: 0.5, right: 1 };
 const valignShare = { top: 0, middle: 0.5, bottom: 1 };
@@ -197,7 +197,8 @@ export class TextField extends KitObject {
   #measure(room: number): TextBlock {
     const face = this.#face;
     const height = lineHeight(face.px) + this.#style.lead;
-    const broken = breakLines(this.#runs(), room, measurer(face), height);
+    const measure = this.#isStamped ? stampMeasurer(face) : measurer(face);
+    const broken = breakLines(this.#runs(), room, measure, height);
     // What is too long to be seen whole can be read while it is edited.
     const lines = this.#input ? broken.slice(0, 1) : broken;
     return {
@@ -234,6 +235,10 @@ export class TextField extends KitObject {
     return this.#parser !== null || this.readsTags;
   }
 
+  get #isStamped(): boolean {
+    return this.#style.stamped && !this.#hasTags;
+  }
+
   get #prompted(): boolean {
     return this.#input && this.#text === '';
   }
@@ -249,18 +254,34 @@ export class TextField extends KitObject {
   paintAnew(): void {
     if (this.disposed || this.#paintIsOld) return;
     this.#paintIsOld = true;
-    this.node.onRender = renderer => this.#paint(renderer);
+    this.#waitForFrame();
+  }
+
+  #waitForFrame(): void {
+    this.node.onRender = renderer => {
+      if (this.#paintIsOld && isVisible(this.node) && !this.#isScrolledAway()) this.#paint(renderer);
+      // Not at once: the renderer is walking through those that want to be called.
+      if (!this.#waits) queueMicrotask(() => this.#stopWaiting());
+    };
+  }
+
+  /** A text of a page that nobody looks at is not asked frame after frame; it waits again when it is shown. */
+  get #waits(): boolean {
+    return this.#paintIsOld && this.shown;
+  }
+
+  #stopWaiting(): void {
+    if (!this.disposed && !this.#waits) this.node.onRender = null;
   }
 
   #paint(renderer: Renderer): void {
-    if (!this.#paintIsOld || !isVisible(this.node) || this.#isScrolledAway()) return;
     this.#paintIsOld = false;
     this.#renderer = renderer;
     keepSharp(this);
     const block = this.#measured;
     const place = this.#placeOf(block);
     const resolution = Math.max(this.#pixelsPerUnit(renderer), settings.labelFontSizeScale);
-    const stamped = this.#style.stamped && !this.#hasTags;
+    const stamped = this.#isStamped;
     if (!stamped || !this.#stamped) this.#freeSprites();
     const look = this.#look;
     this.#stamped = stamped;
@@ -276,10 +297,6 @@ export class TextField extends KitObject {
       if (!sprite.parent) this.node.addChild(sprite);
     }
     this.#placeImages(block, place);
-    // Not at once: the renderer is walking through those that want to be called.
-    queueMicrotask(() => {
-      if (!this.disposed && !this.#paintIsOld) this.node.onRender = null;
-    });
   }
 
   /** Whether all of it lies above, below or to the right of what a scrolling component around it shows. */
@@ -428,6 +445,7 @@ export class TextField extends KitObject {
 
   protected override shownChanged(): void {
     if (!this.shown) this.#endEditing?.();
+    else if (this.#paintIsOld) this.#waitForFrame();
   }
 
   protected override cleanUp(): void {

@@ -2,7 +2,7 @@
 // together from stamps: each word and each digit is painted once, into a sheet that all of them share. They cost no
 // picture of their own, and the renderer draws any number of them in one go.
 import { DOMAdapter, type ICanvasRenderingContext2D, ImageSource, Rectangle, Sprite, Texture } from 'pixi.js';
-import { baseline, fontOf, lineHeight, measurer } from './text_measure';
+import { baseline, fontOf, lineHeight, measurer, type Typeface } from './text_measure';
 import { cssColor, lineStart, marginOf, type TextBlock, type TextLook } from './text_paint';
 
 const sheetSize = 1024;
@@ -117,6 +117,12 @@ function setFor(look: TextLook, resolution: number): StampSet {
     sets.set(key, set);
   }
   return set;
+}
+
+/** Measures as the stamps are set, so a number that was never seen before needs no canvas for it. */
+export function stampMeasurer(face: Typeface): (text: string) => number {
+  const measure = measurer(face);
+  return text => (text.match(words) ?? []).reduce((width, word) => width + measure(word), 0);
 }
 
 /**

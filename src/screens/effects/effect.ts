@@ -90,16 +90,17 @@ export class Effect {
    * Ends with true when the clip has been played, with false when the effect was stopped or played anew meanwhile,
    * or has no clip. `autoStop` stops the effect then.
    */
-  async play(autoStop = true, timeScale = 1): Promise<boolean> {
+  play(autoStop = true, timeScale = 1): Promise<boolean> {
     const play = ++this.plays;
     this.attach();
     this.preload();
     this.loader.timeScale = timeScale;
-    const finished = await new Promise<boolean>(resolve => {
-      this.loader.setPlay(0, -1, this.playTime, -1, resolve);
+    return new Promise(resolve => {
+      this.loader.setPlay(0, -1, this.playTime, -1, finished => {
+        if (autoStop && play === this.plays) this.stop();
+        resolve(finished);
+      });
     });
-    if (autoStop && play === this.plays) this.stop();
-    return finished;
   }
 
   stop(): void {

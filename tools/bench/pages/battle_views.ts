@@ -9,17 +9,16 @@ import {
   type WebGLRenderer,
 } from 'pixi.js';
 import { endBrawl, startBrawl } from '../../../src/battle/views/testing';
+import { Flat } from '../../../src/engine/flat';
 import { Scheduler } from '../../../src/engine/scheduler';
 import { stage } from '../../../src/engine/stage';
-import { HomeView } from '../../../src/features/home/home_view';
 import { Vec2 } from '../../../src/framework/geometry';
 import { Logger, LogLevel } from '../../../src/framework/logger';
-import { ScreenManager } from '../../../src/framework/screens';
 import { Leader } from '../../../src/hero/role/leader';
 import { ownerOf } from '../../../src/kit/objects/object';
 import { TextField } from '../../../src/kit/text/text';
 import { enter, play, step } from './driven_game';
-import { compare, quantile } from './turns';
+import { quantile } from './turns';
 
 declare const gc: () => void;
 declare const performance: Performance & { memory: { usedJSHeapSize: number } };
@@ -62,7 +61,8 @@ async function startChase(fighters: number): Promise<void> {
 function countDrawn(node: Container, count = { sprites: 0, texts: 0 }): typeof count {
   const owner = ownerOf(node);
   if (!node.visible) return count;
-  if (owner instanceof TextField) count.texts += owner.text ? 1 : 0;
+  if (node instanceof Flat) countDrawn(node.content, count);
+  else if (owner instanceof TextField) count.texts += owner.text ? 1 : 0;
   else if (node instanceof Sprite || node instanceof NineSliceSprite) count.sprites++;
   else for (const child of node.children) countDrawn(child, count);
   return count;
@@ -83,26 +83,32 @@ async function plainScene(sprites: number, texts: number): Promise<() => void> {
   };
 }
 
-/** A busy machine interrupts long turns more often than short ones, so the plain scene gets more frames in each. */
-async function compareEvenly(game: () => void, plain: () => void, factor: number): Promise<[number, number]> {
-  const [gameMs, plainMs] = await compare(game, () => {
-    for (let frame = 0; frame < factor; frame++) plain();
-  });
-  return [gameMs, plainMs / factor];
+/** The middle times of a frame of each, when they take turns with so many frames to one beat of the screen. */
+async function timeInTurns(scenes: (() => void)[], turns: number, frames: number): Promise<number[]> {
+  const times = scenes.map((): number[] => []);
+  for (let turn = 0; turn < turns; turn++) {
+    for (const [index, frame] of scenes.entries()) {
+      await new Promise(requestAnimationFrame);
+      const begun = performance.now();
+      // What a frame leaves to its promises belongs to it.
+      for (let count = 0; count < frames; count++) await frame();
+      times[index].push((performance.now() - begun) / frames);
+    }
+  }
+  return times.map(own => quantile(own, 0.5));
 }
 
-/** Milliseconds of the game's whole frame and of its simulation alone, each beside those of a plain frame. */
+/** Milliseconds of the game's whole frame, each beside those of a plain frame. */
 async function timeFrames() {
   await startChase(60);
   // Until the compiler has done its work.
   await play(15);
   const { sprites, texts } = countDrawn(stage.app.stage);
   const plain = await plainScene(sprites, texts);
-  const whole = await compareEvenly(gameFrame, plain, 5);
-  ScreenManager.inst.getView<HomeView>(HomeView.URL)?.battleCom?.dispose();
-  const simulation = await compare(step, plain);
+  const backToBack = await timeInTurns([gameFrame, plain], 40, 50);
+  const asPlayed = await timeInTurns([gameFrame, plain], 400, 1);
   endBrawl();
-  return { whole, simulation, sprites, texts };
+  return { asPlayed, backToBack, sprites, texts };
 }
 
 async function countDrawCalls(fighters: number): Promise<[fighters: number, calls: number]> {

@@ -17,6 +17,8 @@ export interface FighterView extends Component {
   readonly bodyPos: Vec2;
   readonly topPos: Vec2;
   readonly emitPos: Vec2;
+  /** The part that lies behind the figure. */
+  readonly backHolder: Component;
 }
 
 type EffectOptions = Omit<EffectRequest, 'effName'>;
@@ -26,11 +28,9 @@ export class FighterEffects {
   /** What has been played for the statuses that the fighter still has. */
   private readonly ofStatuses = new Map<string, Effect | null>();
 
-  /** `backHolder`: the part of the view that lies behind the figure. */
   constructor(
     private readonly unit: CombatUnit,
     private readonly view: FighterView,
-    private readonly backHolder: Component,
     private readonly map: MapCom,
   ) {
     ModelBinding.bind(this, unit);
@@ -101,7 +101,7 @@ export class FighterEffects {
   private placeOf(pos: StEffectPos, { isBehind, position }: EffectOptions): [Component, Vec2 | null] {
     const { view, map } = this;
     if (position) return [isBehind ? map.behindEffRoot : map.effectRoot, position];
-    if (isBehind) return [this.backHolder, null];
+    if (isBehind) return [view.backHolder, null];
     if (pos === StEffectPos.TOP) return [view, view.topPos];
     return [view, pos === StEffectPos.BOT ? view.botPos : view.bodyPos];
   }

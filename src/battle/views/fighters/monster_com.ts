@@ -1,8 +1,10 @@
 import type { PointData } from 'pixi.js';
 import { Data } from '../../../core/config/data';
+import { Flat } from '../../../engine/flat';
 import { ModelBinding, observes } from '../../../framework/binding';
 import { Vec2 } from '../../../framework/geometry';
 import type { Label } from '../../../kit/controls/label';
+import type { Component } from '../../../kit/objects/component';
 import type { KitObject } from '../../../kit/objects/object';
 import { build } from '../../../kit/packages/binding';
 import { UI_npc } from '../../../screen_bindings/common';
@@ -11,7 +13,7 @@ import { Monster } from '../../fighters/monster';
 import { Entity } from '../../world/entity';
 import type { MapCom } from '../map/map_com';
 import { FighterEffects, type FighterView } from './fighter_effects';
-import { MonsterFigure, npcUrl } from './monster_figure';
+import { type Build, buildOf, MonsterFigure, npcUrl } from './monster_figure';
 import { StatusIcons } from './status_icons';
 
 const STATUS_ICON_SIZE = 20;
@@ -35,7 +37,12 @@ function describeLife(ratio: number): string {
   return `${percent >= 1 ? Math.floor(percent + 1e-9) : percent.toFixed(1)}%`;
 }
 
-/** A monster or summon on the map: its figure, with name, life and statuses. It is bound once. */
+/**
+ * A monster or summon on the map: its figure, with name, life and statuses. It is bound once.
+ *
+ * A crowd of them moves in every frame, and then each node costs time, also one that shows nothing. So only the figure
+ * and one flat plate are on the stage for good; the other parts come when they have something to show.
+ */
 export class MonsterCom extends UI_npc implements FighterView {
   static override create(name = ''): MonsterCom {
     const view = build(MonsterCom.URL, MonsterCom);
@@ -43,10 +50,14 @@ export class MonsterCom extends UI_npc implements FighterView {
     return view;
   }
 
+  declare figure: MonsterFigure;
   declare private unit: Monster;
+  declare private place: PointData;
   declare private map: MapCom;
-  declare private figure: MonsterFigure;
+  declare private build: Build;
   declare private icons: StatusIcons;
+  /** Life, affixes and name. */
+  private readonly plate = new Flat();
   private effects: FighterEffects | null = null;
   private displayScale = 1;
   /** How far the body lies below the view's middle; the body is where the entity is. */
@@ -54,55 +65,39 @@ export class MonsterCom extends UI_npc implements FighterView {
 
   bind(unit: Monster, map: MapCom): void {
     this.unit = unit;
+    this.place = unit.entity?.position ?? this;
     this.map = map;
+    this.build = buildOf(unit);
+    this.figure = new MonsterFigure(unit);
     this.displayScale = unit.scale = displayScaleOf(unit);
     this.icons = new StatusIcons(this.m_list_buff, STATUS_ICON_SIZE);
-    this.addFigure();
     this.m_title.text = unit.name;
     this.m_prop.text = unit.affixsName;
     this.ctr_rare.selectedIndex = Math.max(0, unit.rare - 1);
     this.m_hp.wrapPercentCb = describeLife;
-    this.m_hp.y = this.topPos.y - BAR_RISE;
-    this.lighten();
+    this.arrange();
+    this.move(0);
     ModelBinding.bind(this, unit.entity);
     ModelBinding.bind(this, unit);
-    if (!this.disposed) this.effects = new FighterEffects(unit, this, this.figure.m_eff_back_holder, map);
+    if (!this.disposed) this.effects = new FighterEffects(unit, this, map);
   }
 
-  private addFigure(): void {
-    const figure = this.addChildAt(MonsterFigure.of(this.unit), 0);
-    this.figure = figure;
+  private arrange(): void {
     this.setPivot(0.5, 0.5, true);
-    this.setSize(figure.width * this.displayScale, figure.height * this.displayScale);
-    figure.name = 'char';
-    figure.setPivot(0.5, 0, true);
-    figure.setPosition(this.width / 2, 0);
+    this.setSize(this.build.width * this.displayScale, this.build.height * this.displayScale);
     this.bodyOffset = this.bodyPos.y - this.height / 2;
+    this.m_hp.y = this.topPos.y - BAR_RISE;
+    // Relations would be asked at every step.
+    for (const child of this.children) child.relations.clear();
+    this.node.removeChildren();
+    this.node.addChild(this.figure.sprite, this.plate);
+    this.plate.content.addChild(this.m_hp.node, this.m_prop.node, this.m_title.node);
   }
 
-  /**
-   * Every node costs time in each frame in which its monster moves, also one that shows nothing, and so does every
-   * relation. Those of parts that are needed later are put back then.
-   */
-  private lighten(): void {
-    const { figure } = this;
-    const points = [
-      figure.m_eff_holder,
-      figure.m_eff_top_holder,
-      figure.m_eff_body_holder,
-      figure.m_eff_bot_holder,
-      figure.m_emit_pos,
-    ];
-    const unused = [
-      this.m_eff_holder,
-      this.m_act,
-      this.m_popup_pos,
-      this.m_list_buff,
-      this.child('_remains'),
-    ];
-    for (const part of [...points, ...unused]) part?.node.removeFromParent();
-    if (!this.m_prop.text) this.m_prop.node.removeFromParent();
-    for (const child of this.children) child.relations.clear();
+  /** One frame: it goes to where the simulation has put it. */
+  move(seconds: number): void {
+    this.setPosition(this.place.x, this.place.y - this.bodyOffset);
+    this.figure.move(seconds);
   }
 
   followDepth(): void {
@@ -113,40 +108,38 @@ export class MonsterCom extends UI_npc implements FighterView {
   keepWordsOff(hero: PointData | null): void {
     for (const words of [this.m_title, this.m_prop]) {
       const y = this.top + words.y + words.height / 2;
-      words.hidden =
+      const covers =
         hero !== null && Math.abs(this.x - hero.x) < HERO_ROOM.x && Math.abs(y - hero.y) < HERO_ROOM.y;
+      if (covers === words.hidden) continue;
+      words.hidden = covers;
+      this.plate.refresh();
     }
   }
 
   get botPos(): Vec2 {
-    return this.pointOf(this.figure.m_eff_bot_holder);
+    return this.pointOf(this.build.bot);
   }
 
   get bodyPos(): Vec2 {
-    return this.pointOf(this.figure.m_eff_body_holder);
+    return this.pointOf(this.build.body);
   }
 
   get topPos(): Vec2 {
-    return this.pointOf(this.figure.m_eff_top_holder);
+    return this.pointOf(this.build.top);
   }
 
   get emitPos(): Vec2 {
-    return this.pointOf(this.figure.m_emit_pos);
+    return this.pointOf(this.build.emit);
   }
 
-  private pointOf({ x, y }: KitObject): Vec2 {
-    const { figure, displayScale } = this;
-    return new Vec2((figure.scaleX < 0 ? figure.width - x : x) * displayScale, y * displayScale);
+  get backHolder(): Component {
+    this.node.addChildAt(this.m_eff_holder.node, 0);
+    return this.m_eff_holder;
   }
 
-  @observes(() => Entity, 'x')
-  protected followX(x: number): void {
-    this.x = x;
-  }
-
-  @observes(() => Entity, 'y')
-  protected followY(y: number): void {
-    this.y = y - this.bodyOffset;
+  private pointOf({ x, y }: PointData): Vec2 {
+    const { build, displayScale } = this;
+    return new Vec2((this.figure.sprite.scale.x < 0 ? build.width - x : x) * displayScale, y * displayScale);
   }
 
   @observes(() => Entity, 'expired')
@@ -157,8 +150,18 @@ export class MonsterCom extends UI_npc implements FighterView {
   /** Figures are drawn facing left. */
   @observes(() => Monster, 'dir')
   protected face(dir: UnitDir): void {
+    const { sprite } = this.figure;
     const scale = this.displayScale;
-    this.figure.setScale(dir === UnitDir.D_RIGHT ? -scale : scale, scale);
+    sprite.scale.set(dir === UnitDir.D_RIGHT ? -scale : scale, scale);
+    sprite.position = this.pointOf(this.build.clip);
+    this.putLikeFigure(this.m_eff_holder, this.build.back);
+  }
+
+  private putLikeFigure(part: KitObject, point: PointData): void {
+    const { scale } = this.figure.sprite;
+    const { x, y } = this.pointOf(point);
+    part.setScale(scale.x, scale.y);
+    part.setPosition(x, y);
   }
 
   @observes(() => Monster, 'actSt')
@@ -174,7 +177,8 @@ export class MonsterCom extends UI_npc implements FighterView {
     const list = this.m_list_buff;
     this.icons.show(this.unit.sts);
     list.x = (this.width - list.children.length * STATUS_ICON_SIZE) / 2;
-    if (list.children.length > 0 && !list.node.parent) this.node.addChild(list.node);
+    if (list.children.length === 0) list.node.removeFromParent();
+    else if (!list.node.parent) this.node.addChild(list.node);
   }
 
   @observes(() => Monster, 'colorModifySignal')
@@ -188,6 +192,7 @@ export class MonsterCom extends UI_npc implements FighterView {
     bar.max = this.unit.getPropVal('THP');
     bar.value = hp;
     bar.visible = hp !== bar.max && this.unit.deathState === DeathState.ALIVE;
+    this.plate.refresh();
   }
 
   @observes(() => Monster, 'entInView')
@@ -199,22 +204,23 @@ export class MonsterCom extends UI_npc implements FighterView {
   protected showDeath(): void {
     const state = this.unit.deathState;
     if (state === DeathState.DYING) this.fall();
-    this.figure.visible = this.m_title.visible = state < DeathState.DEATH_EFFECT;
+    this.figure.sprite.visible = this.m_eff_holder.visible = state < DeathState.DEATH_EFFECT;
+    this.m_title.visible = state < DeathState.DEATH_EFFECT;
+    this.plate.refresh();
     this.showInView();
   }
 
   /** The figure goes at once; what the transition lets fall is a picture of it. */
   private fall(): void {
-    const { figure } = this;
-    figure.freeze();
+    this.figure.freeze();
+    // They fade, which a flat plate would not show.
+    this.node.addChild(this.m_prop.node);
     this.m_hp.visible = this.m_list_buff.visible = false;
     const remains = this.child<Label>('_remains');
     if (remains) {
       this.node.addChild(remains.node);
       remains.icon = npcUrl(this.unit.idleRes);
-      remains.setScale(figure.scaleX, figure.scaleY);
-      const { x, y } = this.pointOf(figure.m_eff_holder);
-      remains.setPosition(x, y);
+      this.putLikeFigure(remains, this.build.clip);
     }
     this.tra_die.play();
   }
@@ -222,6 +228,7 @@ export class MonsterCom extends UI_npc implements FighterView {
   protected override cleanUp(): void {
     ModelBinding.unbindAll(this);
     this.effects?.end();
+    this.figure?.freeze();
     super.cleanUp();
   }
 }

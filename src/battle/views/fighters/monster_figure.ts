@@ -1,27 +1,60 @@
+import { type PointData, Sprite } from 'pixi.js';
 import { PkgName } from '../../../core/define';
 import type { Color } from '../../../framework/geometry';
 import { TimerService } from '../../../framework/timers';
 import { build } from '../../../kit/packages/binding';
 import { packages } from '../../../kit/packages/packages';
-import { MovieClip } from '../../../kit/pictures/clip';
+import type { ShownClip } from '../../../kit/pictures/pictures';
+import { Playhead } from '../../../kit/pictures/playhead';
 import { UI_mage } from '../../../screen_bindings/npc';
 import type { Monster } from '../../fighters/monster';
 
 export const npcUrl = (name = '') => `ui://${PkgName.npc}/${name}`;
 
-/** The body of a monster: it stands, walks or strikes, each with a clip. An attack is always seen to its end. */
-export class MonsterFigure extends UI_mage {
-  static of(unit: Monster): MonsterFigure {
-    const figure = build(npcUrl(unit.conf?.char), MonsterFigure);
-    figure.unit = unit;
-    figure.addChild(figure.clip).setPivot(0.5, 0.5, true);
-    figure.clip.setPosition(figure.m_eff_holder.x, figure.m_eff_holder.y);
-    return figure;
-  }
+/** The size and the points of a kind of figure, which faces left. */
+export interface Build extends Record<'clip' | 'back' | 'top' | 'body' | 'bot' | 'emit', PointData> {
+  readonly width: number;
+  readonly height: number;
+}
 
-  readonly clip = new MovieClip();
-  declare private unit: Monster;
+const builds = new Map<string, Build>();
+
+/** The package's item has nothing to draw, so it is only measured, once. */
+export function buildOf(unit: Monster): Build {
+  const url = npcUrl(unit.conf?.char);
+  const known = builds.get(url);
+  if (known) return known;
+  const item = build(url, UI_mage);
+  const at = ({ x, y }: PointData) => ({ x, y });
+  const measured = {
+    width: item.width,
+    height: item.height,
+    clip: at(item.m_eff_holder),
+    back: at(item.m_eff_back_holder),
+    top: at(item.m_eff_top_holder),
+    body: at(item.m_eff_body_holder),
+    bot: at(item.m_eff_bot_holder),
+    emit: at(item.m_emit_pos),
+  };
+  item.dispose();
+  builds.set(url, measured);
+  return measured;
+}
+
+/** The body of a monster: it stands, walks or strikes, each with a clip. An attack is always seen to its end. */
+export class MonsterFigure {
+  readonly sprite = new Sprite({ anchor: 0.5 });
+  /** The clip that is shown. */
+  clipName = '';
+  private frames: ShownClip['frames'] = [];
+  private readonly playhead = new Playhead();
   private attacking = false;
+
+  constructor(private readonly unit: Monster) {}
+
+  move(seconds: number): void {
+    if (this.playhead.update(seconds)) this.showFrame();
+  }
 
   onIdle(): void {
     this.loop(this.unit.idleRes, this.unit.apsScale);
@@ -39,36 +72,32 @@ export class MonsterFigure extends UI_mage {
       return;
     }
     // The blow of the attack that is cut short is still seen, for one frame.
-    this.clip.frame = this.unit.atkFrame;
+    this.playhead.moveTo(this.unit.atkFrame);
+    this.showFrame();
     TimerService.inst.add(1, 1, this.attack, this);
   }
 
   /** Multiplies its own colours. */
   tint(color: Color): void {
-    this.clip.color = color.toNumber();
-    this.clip.alpha = color.a / 255;
+    this.sprite.tint = color.toNumber();
+    this.sprite.alpha = color.a / 255;
   }
 
   /** It does not move any more. */
   freeze(): void {
     TimerService.inst.remove(this.attack, this);
-    this.clip.playing = false;
+    this.playhead.drop();
   }
 
   private loop(name: string, speed: number): void {
-    if (this.attacking) return;
-    this.clip.url = npcUrl(name);
-    this.clip.timeScale = speed;
+    if (!this.attacking) this.play(name, speed);
   }
 
   private attack(): void {
-    const { unit, clip } = this;
-    const url = npcUrl(unit.atkRes);
-    if (!packages.has(url)) return;
+    if (!this.play(this.unit.atkRes, this.unit.apsScale)) return;
     this.attacking = true;
-    clip.url = url;
-    clip.timeScale = unit.apsScale;
-    clip.setPlay(0, -1, 1, -1, finished => finished && this.onAtkEnd());
+    this.playhead.setPlay(0, -1, 1, -1, finished => finished && this.onAtkEnd());
+    this.showFrame();
   }
 
   private onAtkEnd(): void {
@@ -76,5 +105,25 @@ export class MonsterFigure extends UI_mage {
     this.attacking = false;
     if (entity?.dx || entity?.dy) this.onWalkTo();
     else this.onIdle();
+  }
+
+  /** False when there is no such clip. One that is shown already goes on where it is. */
+  private play(name: string, speed: number): boolean {
+    const { playhead } = this;
+    if (name !== this.clipName) {
+      const clip = packages.find(npcUrl(name));
+      if (clip?.kind !== 'clip') return false;
+      this.clipName = name;
+      this.frames = clip.frames;
+      playhead.load(clip.frames.length, clip.frameSeconds);
+      playhead.rewind();
+      this.showFrame();
+    }
+    playhead.timeScale = speed;
+    return true;
+  }
+
+  private showFrame(): void {
+    this.sprite.texture = this.frames[this.playhead.frame];
   }
 }

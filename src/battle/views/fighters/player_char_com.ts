@@ -1,6 +1,7 @@
 import { PkgName } from '../../../core/define';
 import { ModelBinding, observes } from '../../../framework/binding';
 import { Vec2 } from '../../../framework/geometry';
+import type { Component } from '../../../kit/objects/component';
 import { build } from '../../../kit/packages/binding';
 import { UI_2 } from '../../../screen_bindings/char';
 import { DeathState, UnitDir, UnitSt } from '../../consts';
@@ -42,7 +43,7 @@ export class PlayerCharCom extends UI_2 implements FighterView {
     for (const hands of this.weapons) hands.bind(true);
     ModelBinding.bind(this, hero);
     ModelBinding.bind(this, hero.entity);
-    this.effects = new FighterEffects(hero, this, this.m_eff_back_holder, map);
+    this.effects = new FighterEffects(hero, this, map);
   }
 
   followDepth(): void {
@@ -63,6 +64,10 @@ export class PlayerCharCom extends UI_2 implements FighterView {
 
   get emitPos(): Vec2 {
     return new Vec2(this.m_emit_pos.x, this.m_emit_pos.y);
+  }
+
+  get backHolder(): Component {
+    return this.m_eff_back_holder;
   }
 
   /** Its middle, in the map view. */

@@ -8,6 +8,7 @@ import { Rect, Vec2 } from '../../../framework/geometry';
 import { TimerService } from '../../../framework/timers';
 import { tween } from '../../../framework/tweens';
 import type { Component } from '../../../kit/objects/component';
+import { type Mover, movers } from '../../../kit/update';
 import { UI_map_bg } from '../../../screen_bindings/home';
 import type { Combat } from '../../combat';
 import { Config } from '../../consts';
@@ -72,7 +73,7 @@ function unitTable<U extends Unit>(layer: () => Component, create: (unit: U) => 
  * it has gone, its view tells. The layers, from below: telegraphs, what lies behind the fighters, the fighters, what
  * flies in front of them, floating texts.
  */
-export class MapCom extends UI_map_bg {
+export class MapCom extends UI_map_bg implements Mover {
   private combat: Combat | null = null;
   private heroView: PlayerCharCom | null = null;
   declare private camera: BattleCamera;
@@ -111,6 +112,7 @@ export class MapCom extends UI_map_bg {
     // Shots and numbers come and go all the time; the list of the fighters stays as it is then.
     this.m_layer2.node.isRenderGroup = true;
     TimerService.inst.add(SORT_MS, -1, this.sortFighters, this);
+    movers.clips.add(this);
     this.m_bg.spriteType = 'tiled';
     this.m_bg.tileWidth = GROUND_TILE;
     this.m_bg.node.once('onloaded', this.fadeGroundIn, this);
@@ -226,6 +228,11 @@ export class MapCom extends UI_map_bg {
     this.monsters.fill(this.combat?.world.summonMgr.summons.values() ?? []);
   }
 
+  /** One frame, when the simulation has made its step. */
+  move(seconds: number): void {
+    for (const view of this.monsters.values()) view.move(seconds);
+  }
+
   private sortFighters(): void {
     this.heroView?.followDepth();
     for (const view of this.monsters.values()) {
@@ -274,6 +281,7 @@ export class MapCom extends UI_map_bg {
   override dispose(): void {
     if (this.disposed) return;
     this.bind(null);
+    movers.clips.delete(this);
     clearPopups(this.popupRoot);
     TimerService.inst.removeOwner(this);
     EventHub.inst.removeOwner(this);
