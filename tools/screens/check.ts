@@ -1,5 +1,5 @@
 // Finds what is wrong with a package source, before the game or its player does.
-import type { Child, Item, PackSource, Step } from '../../src/kit/packages/format';
+import type { Child, ChildSource, Item, PackSource, Step } from '../../src/kit/packages/format';
 import { formProblems } from './schema';
 import { canShow, findItem, hasPicture, hasStyle, isPlaced, source } from './sources';
 
@@ -64,11 +64,12 @@ function checkRelations(item: Item, child: Child, report: Report): void {
 
 const named = (item: Item, name: string) => item.children.find(child => child.name === name);
 
-function checkChild(pack: PackSource, item: Item, child: Child, report: Report): void {
+function checkChild(pack: PackSource, item: Item, child: ChildSource, report: Report): void {
   if (isPlaced(child)) checkPlaced(child, report);
   else if (!kinds.includes(child.is)) report(`is: no kind "${child.is}"`);
   checkLook(pack, item, child, report);
   checkRelations(item, child, report);
+  if (child.rarity) checkCondition(item, 'rarity', 'rare=0', report);
   if (child.show) checkCondition(item, 'show', child.show, report);
   if (child.link && child.is !== 'list') checkCondition(item, 'link', child.link, report);
   if (child.link && child.is === 'list' && !item.controllers?.[child.link]) {

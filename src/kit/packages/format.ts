@@ -184,13 +184,18 @@ export interface Step {
  *   an outline `line`, turned clockwise by `turn` degrees, `zoom` times as large as fits; it gets its place in
  *   the package's atlas;
  * - a clip with `art` shows that effect of tools/art/effects in its `color`;
- * - a figure gives the clips "<name>_idle", "<name>_walk" and "<name>_atk".
+ * - a figure gives the clips "<name>_idle", "<name>_walk" and "<name>_atk";
+ * - a child with `rarity` takes its colour from the page of its item's controller `rare`: tools/screens/rarity.ts.
  */
-export type PackSource = Omit<PackFile, 'pictures' | 'clips'> & {
+export type PackSource = Omit<PackFile, 'pictures' | 'clips' | 'items'> & {
+  items: Record<string, ItemSource>;
   pictures?: Record<string, Picture | ArtPicture>;
   clips?: Record<string, Clip | ArtClip>;
   figures?: Record<string, Figure>;
 };
+
+export type ItemSource = Omit<Item, 'children'> & { children: ChildSource[] };
+export type ChildSource = Child & { rarity?: 'frame' | 'name' | 'light' };
 
 export interface Art {
   size: XY;
