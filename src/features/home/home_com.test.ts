@@ -75,14 +75,15 @@ test('a beginner who fights an old stage is offered the new one', async () => {
   expect(start).not.toHaveBeenCalled();
 });
 
-test('buttons lead on once their function is open, and answer before', async () => {
+test('buttons lead on and can have a dot once their function is open, and answer before', async () => {
   const tips = readTips();
   const open = vi.spyOn(ScreenManager.inst, 'open');
   const lock = () => page.m_btn_battlepass.controller('lock')?.selectedIndex;
+  const dot = () => page.m_btn_battlepass.child('red_hint')?.alpha;
   page.m_btn_battlepass.click();
-  expect([tips, lock(), open.mock.calls.length]).toEqual([['通过第5关开启'], 0, 0]);
+  expect([tips, lock(), dot(), open.mock.calls.length]).toEqual([['通过第5关开启'], 0, 0, 0]);
   await give('pass 9');
-  expect(lock()).toBe(1);
+  expect([lock(), dot()]).toEqual([1, 1]);
   page.m_btn_battlepass.click();
   await ended(ScreenManager.inst.closeView(await screenOf(BattlePassView)));
 });

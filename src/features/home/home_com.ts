@@ -83,7 +83,7 @@ export class HomeCom extends UI_home_com {
   private initButtons(): void {
     for (const { button, open, func, hintTypes } of this.buttons) {
       button.on('click', () => (!func || UnlockMgr.inst.checkUnlock(func, true)) && open());
-      if (hintTypes) button.child<RedHintCom>('red_hint')?.addHintTypes(hintTypes());
+      if (hintTypes) button.child<RedHintCom>('red_hint')?.addHintTypes(hintTypes(), func);
     }
   }
 

@@ -23,6 +23,7 @@ import type { CampCom } from './camp_com';
 import { CampMgr } from './camp_mgr';
 import { IllustratedView } from './collection/illustrated_view';
 import { DepositView } from './depot/deposit_view';
+import { EnchanterView } from './enchanter/enchanter_view';
 import { ExploreUpgradeWnd } from './explore/explore_upgrade_wnd';
 import { ExploreView } from './explore/explore_view';
 import { Task, TaskSt } from './tavern/task';
@@ -203,6 +204,14 @@ test('the depot follows what is stored, and grows for its price', async () => {
   const price = amountsIn(question.m_list_cost)[GOLD];
   expect(await tipAfter(tips, question.m_acceptBtn)).toBe('扩充成功！当前仓库容量为：40');
   expect([gold - owned(GOLD), view.m_amount.text]).toEqual([price, '1/40']);
+});
+
+test('the main window stays away while the enchanter comes and goes above the depot', async () => {
+  doors[1].click();
+  await screenOf(DepositView);
+  await ended(ScreenManager.inst.open(EnchanterView.URL));
+  await ended(ScreenManager.inst.close(EnchanterView.URL));
+  expect(home.hidden).toBe(true);
 });
 
 test('the collection book lists by position what the career can find', async () => {
