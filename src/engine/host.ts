@@ -201,7 +201,6 @@ export interface RewardedVideo {
 /** What a host passes on from the link that has opened the game. */
 export interface LaunchOptions {
   query?: Record<string, string>;
-  shareTicket?: string;
 }
 
 export interface TextEditing {

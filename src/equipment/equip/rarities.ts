@@ -1,5 +1,6 @@
 // What players call the rarities.
 
+export const EPIC = 4;
 /** The lowest rarity that counts as legendary. */
 export const LEGENDARY = 5;
 

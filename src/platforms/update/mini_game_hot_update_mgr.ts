@@ -3,7 +3,7 @@ import { LocalStorageKey } from '../../core/define';
 import type { ServerListFile } from '../../core/network/outside';
 import { assetLibrary } from '../../engine/library';
 import { build } from '../../framework/build';
-import { isRecord } from '../../framework/codec';
+import { asRecord } from '../../framework/codec';
 import { Logger } from '../../framework/logger';
 import { singleton } from '../../framework/singleton';
 import { LocalStore } from '../../framework/store';
@@ -18,7 +18,6 @@ import {
   failure,
   type HotUpdateResult,
   MiniGameCheckVersionRet,
-  type Reply,
   UP_TO_DATE,
   UpdateError,
 } from './results';
@@ -26,8 +25,7 @@ import { compareVersion, isVersion, miniGameVersionInfo, packagedVersion, subTyp
 
 const SETTINGS_FILE = 'settings.txt';
 
-const recordOf = (value: unknown): Reply => (isRecord(value) ? value : {});
-const storedVersions = () => recordOf(LocalStore.getJson(LocalStorageKey.LSD_MINI_GAME_VERSION));
+const storedVersions = () => asRecord(LocalStore.getJson(LocalStorageKey.LSD_MINI_GAME_VERSION));
 const failed = (code: UpdateError) => failure(new DownloadPatchRet(code));
 
 /** Brings a mini-game newer data and pictures than its package has, and the list of servers. */
@@ -86,7 +84,7 @@ export class MiniGameHotUpdateMgr {
 
   /** Null unless it is newer than the package. */
   private storedVersion(): string | null {
-    const stored = recordOf(storedVersions()[this.type])[this.subType];
+    const stored = asRecord(storedVersions()[this.type])[this.subType];
     return isVersion(stored) && compareVersion(stored, this.packaged) > 0 ? stored : null;
   }
 
@@ -94,7 +92,7 @@ export class MiniGameHotUpdateMgr {
     this.version = version;
     GlobalConfig.inst.version = version;
     const all = storedVersions();
-    const ofType = { ...recordOf(all[this.type]), [this.subType]: version };
+    const ofType = { ...asRecord(all[this.type]), [this.subType]: version };
     LocalStore.set(LocalStorageKey.LSD_MINI_GAME_VERSION, JSON.stringify({ ...all, [this.type]: ofType }));
   }
 }

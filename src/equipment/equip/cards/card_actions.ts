@@ -1,4 +1,5 @@
 // What the player can do with a piece from its card. Each answers whether the card has done its work and can close.
+
 import { confirm } from '../../../core/misc/values';
 import { UnlockFuncId } from '../../../features/home/unlock_func_id';
 import { UnlockMgr } from '../../../features/home/unlock_mgr';
@@ -10,13 +11,12 @@ import { Leader } from '../../../hero/role/leader';
 import type { Equip } from '../equip';
 import { EquipMgr } from '../equip_mgr';
 import type { EquipPos } from '../positions';
+import { EPIC } from '../rarities';
 
 const IN_DEPOT = '先取出当前装备';
 const DISMANTLED = '已自动分解';
 const DEPOT_FULL = '仓库已经满了';
 const DEPOT_FULL_CODE = 10002;
-/** From this rarity on the player is asked before a piece is dismantled. */
-const PRECIOUS = 4;
 
 const gone = (eq: Equip) => EquipMgr.inst.isGone(eq) && '该装备已不存在';
 
@@ -59,7 +59,7 @@ export async function dismantle(eq: Equip): Promise<boolean> {
 
 async function meansToDismantle({ name, rare, magicCnt }: Equip): Promise<boolean> {
   if (magicCnt > 0) return confirm(`确定分解#co${name}#n吗？\n已幻变：${magicCnt}\n*幻变消耗的钻石返还50%`);
-  return rare < PRECIOUS || confirm(`确定分解#cy${name}#n吗？`);
+  return rare < EPIC || confirm(`确定分解#cy${name}#n吗？`);
 }
 
 export async function toggleLock(eq: Equip): Promise<false> {

@@ -1,5 +1,6 @@
 import type { Equip } from '../../../equipment/equip/equip';
 import { EquipMgr } from '../../../equipment/equip/equip_mgr';
+import { EPIC } from '../../../equipment/equip/rarities';
 import { EquipChooseWnd } from '../../../equipment/equip/windows/equip_choose_wnd';
 import { TipToaster } from '../../../framework/tips';
 import { checkCosts, fillCostList } from '../../../modes/reward/reward_lists';
@@ -7,8 +8,6 @@ import { UI_artisan_harden_com } from '../../../screen_bindings/camp';
 import { setOwnVisible } from '../../../screens/own_members';
 import { onPress } from '../../../screens/press';
 import { Workpiece } from '../workpiece';
-
-const HIGHEST_RARE = 4;
 
 /** The artisan's page on which a piece is raised to the next rarity. */
 export class HardenCom extends UI_artisan_harden_com {
@@ -26,7 +25,7 @@ export class HardenCom extends UI_artisan_harden_com {
   }
 
   private async choose(): Promise<void> {
-    const piece = await EquipChooseWnd.open(HIGHEST_RARE, 0, true);
+    const piece = await EquipChooseWnd.open(EPIC, 0, true);
     if (piece) this.piece.take(piece);
   }
 

@@ -1,5 +1,6 @@
 import { LocalStorageKey } from '../../../core/define';
 import { confirm } from '../../../core/misc/values';
+import { EPIC } from '../../../equipment/equip/rarities';
 import { ModelBinding, observes } from '../../../framework/binding';
 import { LocalStore } from '../../../framework/store';
 import { TimerService } from '../../../framework/timers';
@@ -12,7 +13,7 @@ import { fillGemList } from '../cells/gem_item_com';
 import type { Gem } from '../gem';
 import { sumOf, toRewards } from '../gem_levels';
 import { GemMgr } from '../gem_mgr';
-import { EPIC, GemDisassembleWnd } from './gem_disassemble_wnd';
+import { GemDisassembleWnd } from './gem_disassemble_wnd';
 
 const RARES = [1, 2, 3, 4];
 

@@ -1,5 +1,6 @@
 import { ask } from '../../../core/misc/dialogs';
 import { confirm } from '../../../core/misc/values';
+import { EPIC } from '../../../equipment/equip/rarities';
 import { ScreenManager } from '../../../framework/screens';
 import { TipToaster } from '../../../framework/tips';
 import { fillRewardList } from '../../../modes/reward/reward_lists';
@@ -11,9 +12,6 @@ import { fillGemCard } from '../detail/gem_card';
 import type { Gem } from '../gem';
 import { toRewards } from '../gem_levels';
 import { GemMgr } from '../gem_mgr';
-
-/** From this rarity on the player is asked before a gem is destroyed. */
-export const EPIC = 4;
 
 /** One gem with what it returns: an upgraded one goes back to its first level, any other is destroyed. */
 export class GemDisassembleWnd extends UI_gem_sold_info {
