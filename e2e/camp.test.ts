@@ -26,6 +26,7 @@ test('a gem is set and raised, and a forged piece keeps its re-roll through a lo
   await player.sees('选择装备');
   await player.taps('chk3', 'btn_select', '15级', 'btn_confirm');
   await player.sees('保存新属性');
+  player.expectsLineTrouble();
   await service.restartServer();
   await player.taps('保存新属性');
   await player.sees('btn_back');
@@ -36,6 +37,7 @@ test('after hours away the exploration pays what it shows', async () => {
   const player = await veteran({ commands: ['pass 3'] });
   await player.taps('btn_explore');
   await player.sees('已积累：00:0');
+  player.expectsLineTrouble();
   service.world.pass(2.5 * 3600);
   await service.restartServer();
   await player.sees('已积累：02:3');

@@ -9,8 +9,8 @@ import { service, veteran } from './scene';
 
 const seeds = (process.env.FINGERS_SEEDS ?? '1').split(',').map(Number);
 const seconds = Number(process.env.FINGERS_SECONDS ?? 20);
-// What only an answer tells, such as a skill's new slot, stays unknown to a client that has lost it, and the server may
-// then refuse a later request. That is left to chance, so only a long run risks it.
+// A screen that stays open over a lost answer, such as a mail's, may offer again what the server has done and now
+// refuses. That is left to chance, so only a long run risks it.
 const losesAnswers = process.env.FINGERS_SECONDS !== undefined;
 
 test.for(seeds)(
@@ -23,6 +23,7 @@ test.for(seeds)(
       player.errors.push(format(...values));
     });
     onTestFinished(() => serverLog.mockRestore());
+    player.expectsLineTrouble();
     await player.taps('出战');
     const walk = new Walk(phoneOf(player, service, losesAnswers), seed);
     await walk.go(seconds);

@@ -64,6 +64,7 @@ test('a guest makes a hero of each career, and finds heroes and settings as he l
 test('the game tells that the connection is lost, and goes on when it is back', async () => {
   await enterAsGuest();
   const home = await player.screen;
+  player.expectsLineTrouble();
   service.cutLine();
   await player.sees('正在连接服务器');
   await player.takesPicture('10-offline');

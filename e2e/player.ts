@@ -20,16 +20,22 @@ export const desktop = { width: 1440, height: 900 };
 
 /** Someone at a phone: sees what the canvas shows, and has nothing but fingers and a keyboard. */
 export class Player {
-  /** What has gone wrong on the page; that a line is down is no fault of the game. */
+  /** What has gone wrong on the page. */
   readonly errors: string[] = [];
+  private hasBadLine = false;
   private lastTap = { x: 0, y: 0, at: 0 };
 
   private constructor(readonly page: Page) {
     page.on('pageerror', error => this.errors.push(String(error)));
     page.on('console', message => {
-      const isError = message.type() === 'error' && !LINE_TROUBLE.test(message.text());
-      if (isError) this.errors.push(message.text());
+      const isExcused = this.hasBadLine && LINE_TROUBLE.test(message.text());
+      if (message.type() === 'error' && !isExcused) this.errors.push(message.text());
     });
+  }
+
+  /** The test is going to cut the line or to restart the server: what is logged of that is no fault of the game. */
+  expectsLineTrouble(): void {
+    this.hasBadLine = true;
   }
 
   /** Opens the game on a phone that keeps nothing of it but `stored`; `prepare` gives the page a host. */

@@ -144,9 +144,8 @@ describe('a player', () => {
     await third.call(MessageID.C2S_LOGIN, { ChannelID: 'lin', IsReLogin: true });
     expect(third.look(MessageID.S2C_SYNC_CAMP_DATA)).toEqual([]);
     await command(third, 'addres 1 5');
-    expect(third.look(MessageID.S2C_SYNC_ROLE_RESOURCE)).toMatchObject([
-      { Res: [{ Type: 1, Amount: 1005n }] },
-    ]);
+    expect(third.look(MessageID.S2C_SYNC_CAMP_DATA)).toHaveLength(1);
+    expect(third.look(MessageID.S2C_SYNC_ROLE_RESOURCE)[0]?.Res[0]).toMatchObject({ Type: 1, Amount: 1005n });
 
     const stranger = await TestClient.connect(world.port);
     const { code } = await stranger.try(MessageID.C2S_LOGIN, { ChannelID: 'lin' });

@@ -302,30 +302,12 @@ function noteWhatIsGone(role: Role, told: Told, current: Told): void {
   role.lastGone = [...earlier, ...gone].slice(-Math.max(GONE_KEPT, gone.length));
 }
 
-/** What the player owns and has passed, but for the resources, which a client fetches itself. */
-const belongings = [
-  MessageID.S2C_SYNC_EQUIP,
-  MessageID.S2C_SYNC_POS_EQUIP,
-  MessageID.S2C_SYNC_BAG_EQ_INFO,
-  MessageID.S2C_SYNC_DEPOSIT_EQ_INFO,
-  MessageID.S2C_SYNC_GEM,
-  MessageID.S2C_SYNC_POS_GEM,
-  MessageID.S2C_SYNC_SLOT_GEM,
-  MessageID.S2C_SYNC_GEM_MISC,
-  MessageID.S2C_SYNC_ROLE_BRIEF,
-  MessageID.S2C_SYNC_ITEM,
-  MessageID.S2C_SYNC_STAGE_DATA,
-  MessageID.S2C_SYNC_RIFT_DATA,
-  MessageID.S2C_SYNC_ADVENTURE_DATA,
-];
-
 /**
  * What a client that logs in again is taken to hold. The last pushes may be lost with its old connection, so it is
- * told its belongings again, and what has gone of them.
+ * told everything again, also what has gone lately.
  */
-export function toldAfterRelogin(role: Role, told: Told = new Map()): Told {
-  const trusted = [...told].filter(([key]) => !belongings.some(id => key.startsWith(`${id}:`)));
-  return new Map([...trusted, ...(role.lastGone ?? [])]);
+export function toldAfterRelogin(role: Role): Told {
+  return new Map(role.lastGone);
 }
 
 /** For a client that holds no state yet: throws when the state is one that could not be told to it. */

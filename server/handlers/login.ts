@@ -64,14 +64,14 @@ function takeOver(player: Player, account: Account): Told | null {
   const other = [...player.game.players.values()].find(({ uid }) => uid === account.uid);
   if (other === player) return player.told;
   const role = account.roles[account.career];
-  // The server was started anew: what the client knows is forgotten, so it will be told everything.
+  // The server was started anew.
   if (!other) return role ? toldAfterRelogin(role) : null;
   const { told } = other;
   other.link.send(pushFrame(MessageID.S2C_KICK_OUT, { Reason: Reason.Relogin }));
   other.uid = 0;
   other.proven = 0;
   other.told = null;
-  return told && role ? toldAfterRelogin(role, told) : null;
+  return told && role ? toldAfterRelogin(role) : null;
 }
 
 export const login = {
@@ -139,7 +139,7 @@ export const login = {
   [MessageID.C2S_MODIFY_NAME](player, { Force, Name }) {
     const { account, game } = player;
     const length = [...Name].length;
-    need(length >= 2 && length <= 12 && Name.trim() === Name && !/\p{Cc}/u.test(Name));
+    need(length >= 1 && length <= 12 && Name.trim() === Name && !/\p{Cc}/u.test(Name));
     need(game.accounts.all().every(other => other.name !== Name));
     if (Force) need(account.unnamed);
     else pay(player, RENAME_PRICE);

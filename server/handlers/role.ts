@@ -93,10 +93,12 @@ export const role = {
   [MessageID.C2S_SET_AND_FETCH_ROLE_DATA](player, { Career }) {
     const { account, now } = player;
     need(careers.includes(Career));
+    // A client that asks again for the role that it holds is still owed what it has not heard.
+    const isHeld = player.told !== null && account.career === Career;
     account.career = Career;
     if (!account.roles[Career]) createRole(player, Career);
     passTime(account, now);
-    player.told = currentState(player);
+    if (!isHeld) player.told = currentState(player);
     return roleMessage(player);
   },
 

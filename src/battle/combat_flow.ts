@@ -1,6 +1,6 @@
 import { type Outcome, refusal, SUCCESS } from '../core/misc/outcome';
 import { confirm } from '../core/misc/values';
-import { rpcCall } from '../core/network/rpc';
+import { repeatableCall } from '../core/network/request';
 import { callSafely, logError } from '../framework/callbacks';
 import { singleton } from '../framework/singleton';
 import { Leader } from '../hero/role/leader';
@@ -73,7 +73,7 @@ export class CombatFlow {
     if (!combat || !(await confirm('是否退出关卡？', '退出')) || this.combat !== combat) return false;
     // Nothing more is to be reported of a battle that the server is about to forget.
     combat.pause = true;
-    await rpcCall(MessageID.C2S_CLEAN_COMBAT);
+    await repeatableCall(MessageID.C2S_CLEAN_COMBAT);
     this.end(combat);
     return true;
   }

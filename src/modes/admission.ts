@@ -1,12 +1,14 @@
 // What a button tests before it asks for a battle, a mop-up or a purchase. A test that fails has told the player why.
 import { BATTLE_RUNS, CombatFlow } from '../battle/combat_flow';
 import { tipsAmountNotEnough } from '../core/misc/shortage';
+import { lostCalls } from '../core/network/calls';
 import type { ResType } from '../core/player/res_type';
 import { ResourceMgr } from '../core/player/resource_mgr';
 import { EquipMgr } from '../equipment/equip/equip_mgr';
 import { TipToaster } from '../framework/tips';
 import type { CombatData } from '../messages/battle_pb';
 import type { AdvertInfo } from '../platforms/advert/advert_info';
+import { enterMode, fetchOpenBattle } from './open_battle';
 
 export const BAG_FULL_FOR_BATTLE = '当前背包已满，无法拾取掉落，无法进入战斗';
 
@@ -39,10 +41,18 @@ export async function startBattle(
   begin: () => Promise<CombatData | null>,
 ): Promise<boolean> {
   if (!need(!CombatFlow.inst.combat, BATTLE_RUNS) || !admitted()) return false;
-  const setUp = await begin();
+  const lost = lostCalls();
+  const setUp = (await begin()) ?? (lostCalls() > lost ? await findPaidBattle() : null);
   if (!setUp) return need(false, '传送失败！');
   const { succ, reason } = CombatFlow.inst.loadCombat(setUp.CType, setUp.Data);
   return need(succ, reason);
+}
+
+/** The answer was lost with its connection: the server may have taken the price and begun the battle. */
+async function findPaidBattle(): Promise<CombatData | null> {
+  const setUp = await fetchOpenBattle();
+  if (setUp) enterMode(setUp);
+  return setUp;
 }
 
 /** Waits for a manager's mop-up, which shows its rewards itself. */

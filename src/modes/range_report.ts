@@ -8,13 +8,8 @@ import { StatisticCollect } from '../battle/skills/statistics/statistic_collect'
 import { ENDED } from '../core/network/calls';
 import { type ArgOf, type CallId, type ReplyOf, rpcCall } from '../core/network/rpc';
 import { Logger } from '../framework/logger';
-import {
-  type CombatCalcArg,
-  CombatCalcArgSchema,
-  type CombatCalcResult,
-  type CombatData,
-} from '../messages/battle_pb';
-import { MessageID } from '../messages/message_id_pb';
+import { type CombatCalcArg, CombatCalcArgSchema, type CombatCalcResult } from '../messages/battle_pb';
+import { enterMode, fetchOpenBattle } from './open_battle';
 import { RewardCenter } from './reward/reward_center';
 
 export function reportOf(map: MapEventData, won: boolean, forceEnd = false): CombatCalcArg {
@@ -22,15 +17,14 @@ export function reportOf(map: MapEventData, won: boolean, forceEnd = false): Com
   return create(CombatCalcArgSchema, { Range: map.curRange, IsWin: won, Dps, ForceEnd: forceEnd });
 }
 
-/** The server's answer; null without one. `enter` is how the mode takes the set-up of a battle. */
+/** The server's answer; null without one. */
 export async function sendReport<K extends CallId>(
   name: string,
   id: K,
   report: ArgOf<K>,
-  enter: (setUp: CombatData) => void,
 ): Promise<ReplyOf<K> | null> {
   const { errcode, reply } = await rpcCall(id, report);
-  if (errcode === ENDED) await rejoin(enter);
+  if (errcode === ENDED) await rejoin();
   else if (!reply) Logger.error(`[${name}] errcode =`, errcode);
   return reply;
 }
@@ -39,13 +33,13 @@ export async function sendReport<K extends CallId>(
  * A report that was lost with its connection may have counted or not, so it is never sent again: the battle is set up
  * anew where the server has the run, unless that is over.
  */
-async function rejoin(enter: (setUp: CombatData) => void): Promise<void> {
+async function rejoin(): Promise<void> {
   const flow = CombatFlow.inst;
   const { combat } = flow;
-  const { reply: setUp } = await rpcCall(MessageID.C2S_FETCH_COMBAT_DATA, null, true, false);
+  const setUp = await fetchOpenBattle();
   if (!setUp || !combat || flow.combat !== combat) return;
   flow.takeDown();
-  enter(setUp);
+  enterMode(setUp);
   flow.loadCombat(setUp.CType, setUp.Data);
 }
 

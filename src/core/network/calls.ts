@@ -29,6 +29,7 @@ const waiting = new Map<number, (answer: Answer) => void>();
 const handlers = new Map<number, Handler>();
 /** Counts on for as long as the client runs. */
 let lastSeq = 0;
+let lost = 0;
 
 /** Sends a request and waits for its answer, whichever connection brings it. */
 export function sendRequest(msgID: number, payload: Uint8Array, write: Write): Promise<Answer> {
@@ -44,10 +45,16 @@ export function isAnswerDue(): boolean {
   return waiting.size > 0;
 }
 
+/** How many requests have ended without an answer so far. The server may have carried out any of them. */
+export function lostCalls(): number {
+  return lost;
+}
+
 /** Ends all requests that wait: their answers will not come. */
 export function endCalls(): void {
   const ended = [...waiting.values()];
   waiting.clear();
+  lost += ended.length;
   for (const resolve of ended) resolve({ errcode: ENDED, payload: null });
 }
 

@@ -1,6 +1,9 @@
-// The two usual ways in which a manager asks the server. `name` tells in the log which request has failed.
+// The usual ways in which a manager asks the server. `name` tells in the log which request has failed.
 import { Logger } from '../../framework/logger';
-import { type ArgOf, type CallId, type ReplyOf, rpcCall } from './rpc';
+import { ENDED } from './calls';
+import { type ArgOf, type CallId, type ReplyOf, type RpcResult, rpcCall } from './rpc';
+
+const REPEATS = 2;
 
 /** Whether the server has done it. */
 export async function request<K extends CallId>(name: string, id: K, message?: ArgOf<K>): Promise<boolean> {
@@ -18,4 +21,12 @@ export async function requestReply<K extends CallId>(
   const { errcode, reply } = await rpcCall(id, message);
   if (!reply) Logger.error(`[${name}] errcode =`, errcode);
   return reply;
+}
+
+/** For a request that does no harm when it is carried out twice: it is sent again when its answer is lost. */
+export async function repeatableCall<K extends CallId>(id: K): Promise<RpcResult<ReplyOf<K>>> {
+  for (let repeats = 0; ; repeats++) {
+    const result = await rpcCall(id, null, true, false);
+    if (result.errcode !== ENDED || repeats === REPEATS) return result;
+  }
 }

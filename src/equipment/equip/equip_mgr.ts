@@ -92,18 +92,23 @@ export class EquipMgr extends ObservableModel {
     for (const store of [this.pieces, this.bag, this.depot, this.wears]) store.clear();
     this.bagFetched = this.depotFetched = false;
     this.collection = new Collection(role.EqRec?.GotEqTypes);
-    if (role.DepositEquip) this.initPublicEquipInfo(role.DepositEquip);
-    if (role.Equip) this.initRoleEquipInfo(role.Equip);
     for (let id = 1; id <= role.MaxEqWear; id++) this.wearOf(id);
     this.maxWearId = role.MaxEqWear;
     for (const record of role.PosEquip) this.place(record);
+    this.updateArrangements(role);
+    this.dirtySig++;
+    this.pubDirtySig++;
+  }
+
+  /** All but the pieces: the room for them, the set that the hero has on, and what is dismantled as it drops. */
+  updateArrangements(role: Role): void {
+    if (role.DepositEquip) this.initPublicEquipInfo(role.DepositEquip);
+    if (role.Equip) this.initRoleEquipInfo(role.Equip);
     this.putOn(role.CurEqWear);
     this.autoSellEqRares = role.AutoTransEquip?.Rares ?? [];
     this.isAutoSplit = role.AutoTransEquip?.IsAutoSplit ?? false;
     this.curRoleEqBagLv = role.EqBagInfo?.ExLevel ?? 0;
     this.maxRoleEqBagLv = role.EqBagInfo?.MaxLevel ?? 0;
-    this.dirtySig++;
-    this.pubDirtySig++;
   }
 
   /** The bag's whole list. */
@@ -407,9 +412,10 @@ export class EquipMgr extends ObservableModel {
   }
 
   async extendRoleBagSize(): Promise<boolean> {
+    const level = this.curRoleEqBagLv;
     const reply = await requestReply('extendRoleBagSize', MessageID.C2S_UP_EQ_BAG_SIZE);
     if (!reply) return false;
-    this.curRoleEqBagLv++;
+    this.curRoleEqBagLv = level + 1;
     this.maxRoleEquipCnt = reply.MaxEquipCnt;
     this.checkFullHint();
     return true;

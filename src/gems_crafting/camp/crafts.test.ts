@@ -188,6 +188,17 @@ test('a re-roll is not offered any more when the server has made a later one', a
   expect([page.ctr_result.selectedIndex, page.m_time.text]).toEqual([0, '可幻变：8/10']);
 });
 
+test('a re-roll that the server no longer holds can still be dropped', async () => {
+  const piece = await newPiece(3);
+  const page = (await visitEnchanter(null, EnchanterView.ENCHANT)).m_enchant;
+  await choose(page.m_btn_select, piece);
+  page.m_btn_confirm.click();
+  await waitFor(() => page.ctr_result.selectedIndex === 1);
+  await ended(EquipMgr.inst.saveMagicEquip(piece, true));
+  expect([await tipAfter(tips, page.m_btn_cancel), takeErrors().length]).toEqual(['操作失败', 1]);
+  expect(page.ctr_result.selectedIndex).toBe(0);
+});
+
 test('refining offers from the pool that it shows, and the offer waits through a closed screen', async () => {
   const piece = await newPiece(3);
   let page = (await visitEnchanter(piece, EnchanterView.REFINE)).m_refine;

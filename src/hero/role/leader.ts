@@ -3,6 +3,7 @@ import { Data } from '../../core/config/data';
 import { DEFAULT_AVATAR_URL } from '../../core/define';
 import { formatStr, longToNumber } from '../../core/misc/values';
 import { sdkStatisticBehavior, sdkStatisticUserSet } from '../../core/native/analytics';
+import { lostCalls } from '../../core/network/calls';
 import { request, requestReply } from '../../core/network/request';
 import { Player } from '../../core/player/player';
 import { ResType } from '../../core/player/res_type';
@@ -41,6 +42,7 @@ import { grp2Skills, roleGrp2Skills, unlockLevel2Grp } from '../skill/skill_tabl
 import { SpecializeMgr } from '../skill/specialize/specialize_mgr';
 import { TalentMgr } from '../talent/talent_mgr';
 import { Career } from './career';
+import { catchUp } from './catch_up';
 import { outside } from './outside';
 
 const ONLINE_REPORT_S = 300;
@@ -70,7 +72,7 @@ const receivers: readonly ((role: Role, leader: Leader) => void)[] = [
   role => role.ActBriefs && ActivityMgr.inst.updateBriefList(role.ActBriefs),
   role => BuffMgr.inst.init(role.Buffs),
   role => BagMgr.inst.init(role.Items, role.ItemUse),
-  (role, leader) => leader.skillBar.init(role.SkSet, leader.career),
+  (role, leader) => leader.skillBar.update(role.SkSet, leader.career),
   (role, leader) => leader.playerChar.initWithLeader(role.SkSet),
   // A new role has reported none yet.
   (role, leader) => role.CombatVal > 0n && leader.playerChar.setCombatVal(longToNumber(role.CombatVal)),
@@ -115,6 +117,8 @@ export class Leader extends ObservableModel {
   readonly skillBar = new SkillBar();
   readonly playerChar = new PlayerChar(this);
   private onlineSec = 0;
+  /** The count of lost requests when the role's record was asked for last. */
+  private lostCallsSettled = lostCalls();
   /** New skills come one after another, so that each finds the slots as the last one left them. */
   private readonly newSkills = new Lock();
 
@@ -260,10 +264,17 @@ export class Leader extends ObservableModel {
     await CampMgr.inst.fetchOfflineBonus();
     const reply = await requestReply('onRelogin.fetchAftReloginInfo', MessageID.C2S_FETCH_AFT_RELOGIN_INFO);
     if (reply) Player.inst.updateResource(reply.RoleResources);
+    await this.settleLostCalls();
     this.checkCareerLevelHint();
     EquipMgr.inst.checkFullHint();
     EquipMgr.inst.checkAllEqCmpHint();
     ShopMgr.inst.updateHint();
+  }
+
+  private async settleLostCalls(): Promise<void> {
+    if (this.career === Career.NONE || this.lostCallsSettled === lostCalls()) return;
+    this.lostCallsSettled = lostCalls();
+    await catchUp(this);
   }
 
   private reportOnlineTime(): void {

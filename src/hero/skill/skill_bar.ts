@@ -22,7 +22,7 @@ export class SkillBar extends ObservableModel {
   @observable accessor slots: ReadonlyMap<number, number> = new Map();
 
   /** Leaves out skills that the career does not have. */
-  init(set: SkillSet | undefined, career: number): void {
+  update(set: SkillSet | undefined, career: number): void {
     const own = career2Skills.getValue(career) ?? [];
     const chosen = (set?.SkPos ?? []).map(({ Pos, Sk }) => [Pos, Sk?.SkillId ?? 0] as const);
     this.slots = new Map(chosen.filter(([, skillId]) => own.includes(skillId)));

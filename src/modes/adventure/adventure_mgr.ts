@@ -91,7 +91,8 @@ export class AdventureMgr {
     return rdata ? this.enter(fromBinary(CombatDataSchema, rdata.Data)) : null;
   }
 
-  private enter(setUp: CombatData): CombatData {
+  /** Takes the set-up of a battle that is about to begin. */
+  enter(setUp: CombatData): CombatData {
     const { AdvData } = fromBinary(AdventureCombatDataSchema, setUp.Data);
     if (AdvData) this.update(AdvData);
     Leader.inst.combatId = setUp.CombatId;
@@ -114,7 +115,6 @@ export class AdventureMgr {
       'AdventureMgr.notifyCombatResult',
       MessageID.C2S_END_ADVENTURE_COMBAT,
       request,
-      setUp => this.enter(setUp),
     );
     if (!reply) return null;
     const result = { ...resultOf(reply.Result), ...gathered };

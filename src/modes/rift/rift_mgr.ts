@@ -76,7 +76,8 @@ export class RiftMgr extends ObservableModel {
     return reply;
   }
 
-  private enter(setUp: CombatData): void {
+  /** Takes the set-up of a battle that is about to begin. */
+  enter(setUp: CombatData): void {
     const { RiftId, Data: map } = fromBinary(RiftCombatDataSchema, setUp.Data);
     this.curRiftId = RiftId;
     this.curRift?.updateMap(map);
@@ -99,12 +100,7 @@ export class RiftMgr extends ObservableModel {
     const rift = this.curRift;
     if (!rift) return resultOf();
     const request = { RiftId: rift.riftId, CalcArg: reportOf(rift.mapData, won, true) };
-    const reply = await sendReport(
-      'RiftMgr.notifyCombatResult',
-      MessageID.C2S_END_RIFT_COMBAT,
-      request,
-      setUp => this.enter(setUp),
-    );
+    const reply = await sendReport('RiftMgr.notifyCombatResult', MessageID.C2S_END_RIFT_COMBAT, request);
     if (!reply) return null;
     const result = { ...resultOf(reply.Result), passTime: reply.LastPassTime, unlockNext: reply.Passed };
     if (reply.CurRift) {

@@ -110,7 +110,8 @@ export class StageMgr extends ObservableModel {
     return reply;
   }
 
-  private enter(setUp: CombatData): void {
+  /** Takes the set-up of a battle that is about to begin. */
+  enter(setUp: CombatData): void {
     const { StageId, Data: map } = fromBinary(StageCombatDataSchema, setUp.Data);
     this.curStageId = StageId;
     this.showStageId = StageId;
@@ -125,12 +126,10 @@ export class StageMgr extends ObservableModel {
     // Taken now: a push may tell of the new state before the reply does.
     const { passed: passedBefore } = stage;
     const frontier = this.maxPassedStageId;
-    const reply = await sendReport(
-      'StageMgr.notifyCombatResult',
-      MessageID.C2S_END_STAGE_COMBAT,
-      { StageId: stage.stageId, CalcArg: reportOf(stage.mapData, won) },
-      setUp => this.enter(setUp),
-    );
+    const reply = await sendReport('StageMgr.notifyCombatResult', MessageID.C2S_END_STAGE_COMBAT, {
+      StageId: stage.stageId,
+      CalcArg: reportOf(stage.mapData, won),
+    });
     const result = reply && resultOf(reply.Result);
     if (reply?.CurStage) {
       stage.update(reply.CurStage);

@@ -41,8 +41,12 @@ export class ForgeMgr extends ObservableModel {
   maxLevel = 0;
   private infos: readonly ForgeInfo[] = [];
 
-  init({ Level, MaxLevel }: ForgeData): void {
+  init(record: ForgeData): void {
     this.infos = Data.forge_config.keys.flatMap(idx => readForgeInfo(idx) ?? []);
+    this.update(record);
+  }
+
+  update({ Level, MaxLevel }: ForgeData): void {
     this.maxLevel = MaxLevel;
     this.level = Level;
   }
@@ -71,8 +75,9 @@ export class ForgeMgr extends ObservableModel {
 
   /** No push tells of the new level. */
   async levelUp(): Promise<boolean> {
+    const { level } = this;
     if (this.isMaxLevel || !(await request('ForgeMgr.levelUp', MessageID.C2S_UPLEVEL_ARTISAN))) return false;
-    this.level++;
+    this.level = level + 1;
     return true;
   }
 

@@ -77,7 +77,10 @@ export class MagicCom extends UI_enchanter_magically_com {
     const piece = this.piece.current;
     const roll = openRollOf(piece);
     if (!piece || !roll || (save && !(await acceptsRuneConflict(piece, roll.affixs)))) return;
-    if (!(await EquipMgr.inst.saveMagicEquip(piece, save))) return TipToaster.inst.tip('操作失败');
+    const done = await EquipMgr.inst.saveMagicEquip(piece, save);
+    if (!done) TipToaster.inst.tip('操作失败');
+    // Dropping always leads on: after a lost answer the server may hold no roll any more, and refuse both choices.
+    if (!done && save) return;
     openRolls.delete(piece);
     this.piece.redraw();
   }

@@ -35,7 +35,7 @@ export class PreviewRole {
     this.pos2SkId = new Map(SkSet?.SkPos.map(({ Pos, Sk }) => [Pos, Sk?.SkillId ?? 0]));
     this.skId2SpData = new Map(SpData?.SpInfos.map(plan => [plan.MainSkId, plan]));
     this.spWear = new SpWear(0, this.career);
-    for (const plan of this.skId2SpData.values()) this.spWear.update(plan);
+    this.spWear.update(SpData?.SpInfos ?? []);
     for (const record of PosGem) this.gemWear.update(record);
     for (const record of PosEquip) {
       const piece = this.eqWear.updatePosEquip(record);

@@ -59,8 +59,11 @@ export class SpWear {
     }
   }
 
-  update(record: SpPlan): void {
-    this.trees.getValue(record.MainSkId)?.update(record);
+  /** A tree without a record is empty. */
+  update(records: readonly SpPlan[]): void {
+    for (const tree of this.trees.values()) {
+      tree.update(records.findLast(({ MainSkId }) => MainSkId === tree.mainSkId) ?? { Sks: [] });
+    }
   }
 
   getAllSkills(): SpSkill[] {

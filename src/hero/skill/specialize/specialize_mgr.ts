@@ -28,13 +28,19 @@ export class SpecializeMgr {
   }
 
   /** The leader must know his career and level by now. */
-  init({ MaxSpWear, CurSpWear, SpData }: Role): void {
-    this.wears = Array.from({ length: MaxSpWear }, (_, i) => new SpWear(i + 1, Leader.inst.career));
-    for (const record of SpData?.SpInfos ?? []) this.wears[record.WearId - 1]?.update(record);
-    this.curWearId = CurSpWear;
+  init(role: Role): void {
+    this.wears = Array.from({ length: role.MaxSpWear }, (_, i) => new SpWear(i + 1, Leader.inst.career));
+    this.update(role);
     ModelBinding.unbindAll(this);
     ModelBinding.bind(this, Leader.inst);
     ModelBinding.bind(this, ResourceMgr.inst);
+  }
+
+  update({ CurSpWear, SpData }: Role): void {
+    const records = SpData?.SpInfos ?? [];
+    for (const wear of this.wears) wear.update(records.filter(({ WearId }) => WearId === wear.id));
+    this.curWearId = CurSpWear;
+    this.updateHint();
   }
 
   /** Those without points too. */

@@ -70,6 +70,7 @@ export class AdventureDungeonBuffChooseWnd extends UI_stage_dungeon_choose_wnd {
   private setAuto(on: boolean): void {
     autoPickKeep = on;
     this.m_chk_auto.selected = on;
+    this.ctr_auto.selectedIndex = on ? 1 : 0;
     this.m_chk_auto.title = this.autoTitle;
     if (on) this.autoPick.start(AUTO_PICK_S);
     else this.autoPick.stop();
