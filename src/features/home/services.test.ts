@@ -20,7 +20,16 @@ import {
 } from '../../messages/home_pb';
 import { MessageID } from '../../messages/message_id_pb';
 import { closeRewards } from '../../modes/reward/testing';
-import { ended, enterGame, give, readTips, screenOf, serverHandlers, waitFor } from '../../testing';
+import {
+  ended,
+  enterGame,
+  give,
+  readTips,
+  refuseNext,
+  screenOf,
+  serverHandlers,
+  waitFor,
+} from '../../testing';
 import { BroadcastMgr } from './broadcast_mgr';
 import { GiftCodeWnd } from './gift_code_wnd';
 import { toggleHomeView } from './home_mgr';
@@ -95,15 +104,16 @@ test('a new name costs diamonds; without them nothing is sent', async () => {
   await tryName('林中客');
   expect(requests).not.toHaveBeenCalled();
   await give('addres 2 50');
-  await tryName('林');
-  await tryName(' 林中客 ');
+  refuseNext(MessageID.C2S_MODIFY_NAME, 1);
+  await tryName('坏名字');
+  await tryName(' 林 ');
   expect(tips.filter(tip => /名字|钻石|成功/.test(tip))).toEqual([
     '名字不能为空白',
     '你的钻石不足！',
     '名字有敏感词，请换一个吧！',
     '修改成功',
   ]);
-  expect(Player.inst.name).toBe('林中客');
+  expect(Player.inst.name).toBe('林');
 });
 
 test('a gift code works once', async () => {
