@@ -61,6 +61,7 @@ export const lifecycle = {
     else location.reload();
   },
 
+  /** In a page and in the app; mini-game hosts open nothing. */
   openUrl(address: string): void {
     window.open(address, '_blank', 'noopener');
   },

@@ -8,22 +8,26 @@ import type { RichText } from '../../kit/text/text';
 import { FunctionMgr } from '../config/function_mgr';
 import { NativeMessage } from '../native/native_message';
 import { NativeMsgCenter } from '../native/native_msg_center';
+import { copyToClipboard } from './clipboard';
+
+/** A mini-game cannot lead out of its host: the player gets the address, as he would type it, to take elsewhere. */
+async function leadTo(address: string, typed = address): Promise<void> {
+  if (!DeviceInfo.isMiniGame) lifecycle.openUrl(address);
+  else if (await copyToClipboard(typed)) TipToaster.inst.tip('地址已复制到剪贴板');
+}
 
 async function openMessenger(phone: string): Promise<void> {
   const address = build.links.webChat + encodeURIComponent(phone);
-  if (!DeviceInfo.isNative) {
-    lifecycle.openUrl(address);
-    return;
-  }
+  if (!DeviceInfo.isNative) return leadTo(address);
   const name = NativeMessage.OPEN_APP;
   const app = { packageName: 'com.whatsapp', param: address };
   const reply = await NativeMsgCenter.inst.sendAndWaitNativeMessage<{ success?: boolean }>(name, name, app);
   if (!reply.success) TipToaster.inst.tip('Please install newest WhatsApp');
 }
 
-function openMail(mailTo: string): void {
+async function openMail(mailTo: string): Promise<void> {
   if (DeviceInfo.isNative) NativeMsgCenter.inst.callNative(NativeMessage.OPEN_MAIL, { mailTo });
-  else lifecycle.openUrl(`mailto:${encodeURIComponent(mailTo)}`);
+  else await leadTo(`mailto:${encodeURIComponent(mailTo)}`, mailTo);
 }
 
 interface LinkAction {
@@ -33,7 +37,7 @@ interface LinkAction {
 }
 
 function community(address: () => string): LinkAction {
-  return { open: () => lifecycle.openUrl(address()), leadsSomewhere: () => address() !== '' };
+  return { open: () => leadTo(address()), leadsSomewhere: () => address() !== '' };
 }
 
 const actions = new Map<string, LinkAction>([
@@ -41,7 +45,7 @@ const actions = new Map<string, LinkAction>([
   ['wx_official_acc', community(() => build.links.wxAccount)],
   ['open_whatsapp', { open: openMessenger, leadsSomewhere: () => build.links.webChat !== '' }],
   ['open_mail', { open: openMail, leadsSomewhere: Boolean }],
-  ['nav', { open: address => lifecycle.openUrl(`https://${address}`), leadsSomewhere: Boolean }],
+  ['nav', { open: address => leadTo(`https://${address}`), leadsSomewhere: Boolean }],
 ]);
 
 /** What a tap on the link does; nothing where it leads nowhere. */

@@ -6,7 +6,7 @@ import { restoreSearchPaths } from '../search_paths';
 /**
  * What the app puts into its web view before the page's scripts run. It answers the page's addresses from the
  * search paths, calls `native.callJs` and `native.callJsSys` with its texts, sends its back key as the page key
- * "GoBack", and ends on `window.close()`.
+ * "GoBack", gives what `window.open` asks for to the system's browser, and ends on `window.close()`.
  */
 interface AppFunctions {
   getWritablePath(): string;

@@ -4,6 +4,7 @@ import { GlobalConfig } from '../../core/config/global_config';
 import { Event } from '../../core/define';
 import { readTips } from '../../core/login/testing';
 import { exitGame } from '../../core/misc/game_control';
+import { onClickLink } from '../../core/misc/links';
 import { Player } from '../../core/player/player';
 import { miniGameHost } from '../../engine/host';
 import { runFrames } from '../../engine/testing';
@@ -70,4 +71,16 @@ test('a host that refuses menu and exit stops nothing; links go out after the lo
   void exitGame();
   await runFrames(testClock, 0.1);
   expect(tips).toEqual(['退出游戏失败，请重启微信并进入游戏~']);
+});
+
+test.each([
+  ['url:nav:example.org/page', 'https://example.org/page'],
+  ['url:open_mail:a@b.c', 'a@b.c'],
+])('the link %s, which the host cannot open, is copied as %s', async (link, address) => {
+  runAsMiniGame('wxgame');
+  const copy = vi.spyOn(miniGameHost(), 'setClipboardData').mockResolvedValue();
+  const tips = readTips();
+  onClickLink(link);
+  await runFrames(testClock, 0.1);
+  expect([copy.mock.calls, tips]).toEqual([[[address]], ['地址已复制到剪贴板']]);
 });
