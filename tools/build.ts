@@ -5,7 +5,7 @@
 //   --split             the native app leaves its large resources to the update server
 //   --out <folder>      in place of dist
 import { rmSync } from 'node:fs';
-import { type BuildOptions, build, defaultClientConditions } from 'vite';
+import { type BuildOptions, build, defaultClientConditions, type Plugin } from 'vite';
 import './generate';
 import { root } from './generators/generator';
 import { sizeObjections, writeMiniGameFiles } from './packages/minigame';
@@ -28,10 +28,17 @@ const miniGame: BuildOptions = {
   rolldownOptions: { output: { codeSplitting, entryFileNames: '[name].js', chunkFileNames: '[name].js' } },
 };
 
+/** Only the app tells how much of the screen a notch covers, so only its page reaches beneath one. */
+const edgeToEdge: Plugin = {
+  name: 'edge-to-edge',
+  transformIndexHtml: html => html.replace('width=device-width', '$&, viewport-fit=cover'),
+};
+
 async function writeScripts({ settings, target }: Order): Promise<void> {
   const { release, serverLists: _, ...clientSettings } = settings;
   await build({
     root,
+    plugins: settings.host === 'native' ? [edgeToEdge] : [],
     define: {
       __BUILD_SETTINGS__: JSON.stringify(clientSettings),
       __RELEASE__: String(release),
