@@ -20,7 +20,6 @@ export const LocalStorageKey = {
   /** 1 from the restart after a patch to the next start. */
   LSK_START_WITHOUT_RESTART: '__start_without_restart__',
   LSD_MINI_GAME_VERSION: '__mini_versions__',
-  LSD_HOTUPDATE_SEARCH_PATH: 'HotUpdateSearchPaths',
   /** Rarities ticked last for selling, and grades for dismantling. */
   LSK_SOLD_EQUIP: '__s_eq_v1__',
   LSK_DISASSEMBLE_GEM: '__s_dis_gem_v1__',

@@ -4,12 +4,10 @@ import { deflate, fromBase64, fromUtf8, inflate, md5, toBase64, toUtf8 } from '.
 
 function writeFrame(type: number, payload: Uint8Array): ByteBuffer {
   const frame = new ByteBuffer();
-  frame.clear();
-  frame.reserve(4);
+  frame.writeU32(5 + payload.length);
   frame.writeU8(type);
-  frame.writeI32(-2);
+  frame.writeU32(-2);
   frame.append(payload);
-  frame.setU32(0, frame.unread - 4);
   return frame;
 }
 

@@ -66,11 +66,6 @@ export class ByteBuffer {
     this.view.setUint8(at, v);
   }
 
-  writeI32(v: number): void {
-    const at = this.grow(4);
-    this.view.setInt32(at, v);
-  }
-
   writeU32(v: number): void {
     const at = this.grow(4);
     this.view.setUint32(at, v);
@@ -86,18 +81,6 @@ export class ByteBuffer {
 
   readU32(): number {
     return this.view.getUint32(this.skip(4));
-  }
-
-  /** Makes room for bytes that are filled in later. */
-  reserve(count: number): void {
-    const at = this.grow(count);
-    this.bytes.fill(0, at, at + count);
-  }
-
-  /** Fills in reserved bytes; the position counts from the first unread one. */
-  setU32(position: number, v: number): void {
-    if (position + 4 > this.unread) throw new RangeError(`no 4 bytes at ${position} of ${this.unread}`);
-    this.view.setUint32(this.start + position, v);
   }
 
   private swap(other: ByteBuffer): void {

@@ -27,7 +27,7 @@ test('a background covers the screen around its window until the helper ends', (
   LayerHost.inst = new LayerHost();
   Object.assign(LayerHost.inst, { screenWidth: 480, screenHeight: 800 });
   page.support = { topMargin: 30 };
-  const helper = new ScreenHelper({ on: () => {}, child: () => null });
+  const helper = new ScreenHelper({ on: () => {} });
   const [whole, centred, lower] = [fakeObject(), fakeObject(0.5), fakeObject()];
   helper.fit(whole);
   helper.fit(centred);

@@ -63,7 +63,6 @@ interface Fitted {
 /** What the helper asks of the screen itself. */
 interface HelpedScreen {
   on(event: 'resize', callback: () => void, owner?: object): void;
-  child(name: string): { readonly node: object } | null;
 }
 
 function topMargin(): number {
@@ -84,7 +83,7 @@ function fitToScreen(object: Fitted, kind: FitKind): void {
   else object.setPosition(x, y);
 }
 
-/** Fits the backgrounds of one screen, also when the screen's size changes, and finds its nodes. */
+/** Fits the backgrounds of one screen, also when the screen's size changes. */
 export class ScreenHelper {
   private readonly fitted = new Map<Fitted, FitKind>();
   private readonly refit = () => this.fitted.forEach((kind, object) => void fitToScreen(object, kind));
@@ -97,12 +96,6 @@ export class ScreenHelper {
     LayerHost.inst.addEventListener('resize', this.refit, this.screen);
     // A full-screen view gets its size only when it is placed.
     this.screen.on('resize', this.refit, this.screen);
-  }
-
-  /** The node of the screen's child with that name; null when there is none. */
-  // biome-ignore lint/suspicious/noExplicitAny: a node of the engine, which this layer does not know
-  async getNode(name: string): Promise<any> {
-    return this.screen.child(name)?.node ?? null;
   }
 
   destroy(): void {

@@ -1,6 +1,6 @@
-/** What the launch may change about all screens. */
 const fonts = new Map<string, unknown>();
 
+/** What the launch may change about all screens. */
 export const settings = {
   /** How far beyond its edge a list must be pulled for "pullHeader" and "pullFooter". */
   listDragReleaseTriggerSensitivity: 40,
@@ -13,9 +13,6 @@ export const settings = {
   modalLayerColor: 0x000000,
   modalLayerAlpha: 119 / 255,
   defaultFont: 'sans-serif',
-
-  /** Kept for the launch, which calls it once; there is nothing to prepare. */
-  addLoadHandler(): void {},
 
   registerFont(name: string, font?: unknown): void {
     fonts.set(name, font ?? name);

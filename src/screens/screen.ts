@@ -51,17 +51,9 @@ export function screenOf<T extends ComponentClass>(Base: T) {
       return button !== null;
     }
 
-    getNode(name: string): Promise<unknown> {
-      return this.screenHelper.getNode(name);
-    }
-
     /** False keeps the closed screen for its next opening. */
     destroyWhileClose(): boolean {
       return true;
-    }
-
-    destroy(): void {
-      this.dispose();
     }
 
     protected override cleanUp(): void {

@@ -85,7 +85,7 @@ test('observers, listeners and the hero hear of updates; an unknown kind disturb
 });
 
 test('kinds are described, stamina with the time to the next one', () => {
-  expect(ResourceMgr.resType2Detail(T_GOLD)).toBe('金币\n');
+  expect(ResourceMgr.resType2DetailWithTimer(T_GOLD)).toBe('金币\n');
   expect(ResourceMgr.resType2Icon(T_C_EXP)).toBe('icon/item/rs1003');
   expect([ResourceMgr.resType2Icon(0), ResourceMgr.resType2Name(0), ResourceMgr.resType2Rare(0)]).toEqual([
     '',

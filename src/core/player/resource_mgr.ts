@@ -92,10 +92,6 @@ export class ResourceMgr extends Amounts {
     return ResType2Info[kind]?.rare ?? 0;
   }
 
-  static resType2Detail(kind: number): string {
-    return `${ResourceMgr.resType2Name(kind)}\n${ResourceMgr.resType2Desc(kind)}`;
-  }
-
   static resType2DetailWithTimer(kind: number): string {
     return `${ResourceMgr.resType2Name(kind)}\n${ResourceMgr.resType2DescWithTimer(kind)}`;
   }

@@ -19,8 +19,7 @@ async function masked<T>(load: () => Promise<T>): Promise<T> {
 }
 
 /** Loads a screen package, as "ui/home". Answers null, and has logged why, when it does not arrive. */
-export async function loadPackage(path: string, showMask = false): Promise<Pack | null> {
-  if (showMask) return masked(() => loadPackage(path));
+export async function loadPackage(path: string): Promise<Pack | null> {
   try {
     const pack = await packages.load(path);
     packages.add(pack);

@@ -1,5 +1,6 @@
 import { outside as network } from '../../core/network/outside';
 import { TimerService } from '../../framework/timers';
+import { FakeProgress } from './fake_progress';
 import { WaitPanel } from './wait_panel';
 
 const LOADING_DELAY_MS = 100;
@@ -8,8 +9,9 @@ const LOADING_DELAY_MS = 100;
 export class MaskUtils {
   private static netMask: WaitPanel | null = null;
   private static loadMask: WaitPanel | null = null;
-  /** In percent. Nobody tells how far a package has come, so the progress is a guess. */
-  private static fakeProgress = 0;
+  private static readonly progress = new FakeProgress(percent =>
+    MaskUtils.loadMask?.updateProgress(percent / 100),
+  );
 
   /** Gives the connection its mask. */
   static registerNetMask(panel: WaitPanel): void {
@@ -29,43 +31,21 @@ export class MaskUtils {
     void MaskUtils.netMask?.close();
   }
 
-  static showLoadingMask(): void {
+  /** The mask for as long as packages load. */
+  static async showFakeLoadingMask(on: boolean): Promise<void> {
     MaskUtils.loadMask ??= createLoadingMask();
-    void MaskUtils.loadMask.open(LOADING_DELAY_MS);
-  }
-
-  static hideLoadingMask(): void {
-    void MaskUtils.loadMask?.close();
-  }
-
-  static isLoadingMaskShow(): boolean {
-    return MaskUtils.loadMask?.isShow() ?? false;
-  }
-
-  static updateLoadingMaskProgress(ratio: number, prefix?: string): void {
-    if (MaskUtils.isLoadingMaskShow()) MaskUtils.loadMask?.updateProgress(ratio, prefix);
-  }
-
-  /** `tick` in seconds. */
-  static async showFakeLoadingMask(on: boolean, tick = 0.1): Promise<void> {
-    MaskUtils.fakeProgress = 0;
+    const { loadMask } = MaskUtils;
     if (on) {
-      MaskUtils.showLoadingMask();
-      TimerService.inst.add(tick * 1000, -1, MaskUtils.grow, MaskUtils);
-      return;
+      MaskUtils.progress.start();
+      return loadMask.open(LOADING_DELAY_MS);
     }
-    TimerService.inst.remove(MaskUtils.grow, MaskUtils);
+    MaskUtils.progress.stop();
     // Whoever has seen the progress sees its end for a frame; a quicker load loses none.
-    if (MaskUtils.loadMask?.showsSign) {
-      MaskUtils.updateLoadingMaskProgress(1);
+    if (loadMask.showsSign) {
+      loadMask.updateProgress(1);
       await TimerService.inst.waitTime(1);
     }
-    MaskUtils.hideLoadingMask();
-  }
-
-  private static grow(): void {
-    MaskUtils.fakeProgress += 1 + 5 * Math.random();
-    MaskUtils.updateLoadingMaskProgress(Math.min(1, MaskUtils.fakeProgress / 100));
+    await loadMask.close();
   }
 }
 

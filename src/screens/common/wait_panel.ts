@@ -46,8 +46,8 @@ export class WaitPanel extends UI_waitingPanel {
   }
 
   /** `ratio` from 0 to 1. */
-  updateProgress(ratio: number, prefix = '加载中...'): void {
+  updateProgress(ratio: number): void {
     // Rounded first: 100 x 0.07 is a little more than 7.
-    this.m_hintText.text = `${prefix}${Math.ceil(Number((ratio * 100).toFixed(6)))}%`;
+    this.m_hintText.text = `加载中...${Math.ceil(Number((ratio * 100).toFixed(6)))}%`;
   }
 }

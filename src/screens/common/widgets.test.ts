@@ -3,7 +3,7 @@ import { beforeAll, beforeEach, describe, expect, test } from 'vitest';
 import { outside as network } from '../../core/network/outside';
 import { ResType } from '../../core/player/res_type';
 import { ResourceMgr } from '../../core/player/resource_mgr';
-import { loadPackage } from '../../core/res/screens';
+import { areaLoader } from '../../core/res/screens';
 import { runFrames, settle } from '../../engine/testing';
 import { Deferred } from '../../framework/async';
 import { LayerHost } from '../../framework/layers';
@@ -22,7 +22,6 @@ import { UI_desc_tips, UI_res_label } from '../../screen_bindings/common';
 import { BaseView } from '../base_view';
 import { BaseWindow } from '../base_window';
 import { loadScreens } from '../testing';
-import { MaskUtils } from './mask_utils';
 import type { ResLabel } from './res_label';
 import type { WaitPanel } from './wait_panel';
 
@@ -140,9 +139,8 @@ describe('a mask', () => {
       await file.promise;
       return load(path);
     };
-    const loading = loadPackage('ui/basic', true);
+    const loading = areaLoader([['basic']]).run();
     await runFrames(testClock, 1);
-    expect(MaskUtils.isLoadingMaskShow()).toBe(true);
     const { m_hintText } = shownMask();
     const share = () => Number(/^加载中\.\.\.(\d+)%$/.exec(m_hintText.text)?.[1]);
     const early = share();
@@ -153,6 +151,6 @@ describe('a mask', () => {
     packages.load = load;
     file.resolve();
     await settle(loading);
-    expect(MaskUtils.isLoadingMaskShow()).toBe(false);
+    expect(shownMask()).toBeUndefined();
   });
 });

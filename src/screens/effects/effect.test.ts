@@ -66,7 +66,7 @@ test('every play ends: when stopped, played anew, without a clip and without a p
   const replayed = make('hit', new Container());
   const outlived = make('hit');
   note('stopped', stopped.play(false));
-  EffectMgr.inst.stop(stopped);
+  stopped.stop();
   note('missing', make('none').play());
   note('first', replayed.play());
   note('second', replayed.play(false));

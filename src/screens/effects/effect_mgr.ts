@@ -50,10 +50,6 @@ export class EffectMgr {
     return new Effect(name, resolve(name, packageName), parent, place, playTime, childIndex);
   }
 
-  stop(effect: Effect): void {
-    effect.stop();
-  }
-
   /** The bare clip, which belongs to the caller; null when there is none. */
   createMoveiClip(name: string, packageName?: string | null): KitObject | null {
     return factory.create(resolve(name, packageName));
