@@ -6,7 +6,7 @@ import { TimerService } from '../../framework/timers';
 import { Career } from '../../hero/role/career';
 import { AtkMethod, Cate, ElementType, Rare } from '../../hero/role/kinds';
 import { PropDict } from '../../hero/role/prop_dict';
-import { initFixProps, props } from '../../hero/role/props';
+import { baseProps, props } from '../../hero/role/props';
 import { TargetType, TriggerTiming } from '../../hero/skill/consts';
 import { DeathState, genUnitUUID, oppositeOf, SideType, UnitDir, UnitSt } from '../consts';
 import { outside } from '../outside';
@@ -69,6 +69,10 @@ export abstract class CombatUnit extends ShownUnit {
   readonly fixProps = new PropDict();
   readonly tempProps = new PropDict();
   readonly props = new PropDict();
+  /** What walking and aiming ask of `props` in every frame: a crowd's dictionaries overflow the processor's cache. */
+  private speed = 0;
+  private weaponRange = 0;
+  private hasRangeBonus = false;
   protected calculating = false;
   private propDirty = false;
   /** What each status adds, by its id. */
@@ -217,14 +221,21 @@ export abstract class CombatUnit extends ShownUnit {
     if (this.calculating) return;
     this.calculating = true;
     try {
-      this.calcFixProps(this.fixProps.overwrite(initFixProps));
+      this.calcFixProps(this.fixProps.init(baseProps));
       this.tempProps.reset();
       for (const modifier of this.id2PropModify.values()) this.tempProps.compose(modifier);
       this.props.reset().compose(this.fixProps).compose(this.tempProps).trim();
     } finally {
       this.calculating = false;
     }
+    this.noteSpeedAndRange();
     this.onCalculated();
+  }
+
+  private noteSpeedAndRange(): void {
+    this.speed = clamp(this.getPropVal('MOV') * (1 + this.getPropVal('MOI')), 0, MAX_MOVE_SPEED);
+    this.weaponRange = this.getPropVal('AKR');
+    this.hasRangeBonus = this.props.getValue('SK_RNG') !== 0;
   }
 
   /** Adds its own to what every fighter begins with. */
@@ -249,6 +260,7 @@ export abstract class CombatUnit extends ShownUnit {
   /** Holds until the next calculation. */
   setPropVal(key: string, subKey: string | number | null, value: number): void {
     withPlaceFor(key, this.props).setValue(key, subKey, value);
+    this.noteSpeedAndRange();
   }
 
   /** Adds to a property for as long as the status with this id lasts; it counts from the next calculation on. */
@@ -308,7 +320,7 @@ export abstract class CombatUnit extends ShownUnit {
   }
 
   getMov(): number {
-    return clamp(this.getPropVal('MOV') * (1 + this.getPropVal('MOI')), 0, MAX_MOVE_SPEED);
+    return this.speed;
   }
 
   get movScale(): number {
@@ -319,7 +331,12 @@ export abstract class CombatUnit extends ShownUnit {
   /** Its weapon reaches on from where its shots start. */
   getAtkRange(): number {
     const figure = this.entity?.getComData(UIDataComponent);
-    return this.getPropVal('AKR') + (figure ? Math.abs(figure.foot.x - figure.emit.x) : 0);
+    return this.weaponRange + (figure ? Math.abs(figure.foot.x - figure.emit.x) : 0);
+  }
+
+  /** What its properties add to the cast range of a skill. */
+  getRangeBonus(skId: number): number {
+    return this.hasRangeBonus ? Math.floor(this.getPropVal('SK_RNG', skId)) : 0;
   }
 
   /** The shortest range of the skills that could be cast now and need a target; not above 0 when none counts. */

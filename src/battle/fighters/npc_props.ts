@@ -2,7 +2,6 @@
 import { Data } from '../../core/config/data';
 import type { NpcConfigRow } from '../../core/config/rows';
 import type { PropDict } from '../../hero/role/prop_dict';
-import { props as allZero } from '../../hero/role/props';
 import { exact } from '../consts';
 import type { Monster, Summon } from './monster';
 
@@ -34,7 +33,7 @@ export function calcMonsterProps(
 
 /** It has no armour or resistance; speeds and range that its row leaves out are those of its owner. */
 export function calcSummonProps(props: PropDict, { owner, level }: Summon, conf: NpcConfigRow): void {
-  props.overwrite(allZero).compose(owner.props).setScale(OWNER_SHARE);
+  props.reset().compose(owner.props).setScale(OWNER_SHARE);
   const life = Math.max(1, props.getNumber('THP'));
   props.setValue('EDR', null, {});
   props.assign({

@@ -33,8 +33,6 @@ export interface StatusEffect {
  */
 export abstract class ShownUnit extends ObservableModel {
   @observable accessor career = Career.NONE;
-  @observable accessor actSt = UnitSt.ST_IDLE;
-  @observable accessor dir = UnitDir.D_LEFT;
   /** Written through `setHp`. */
   @observable accessor hp = 0;
   /** The resource that skills cost. */
@@ -47,11 +45,35 @@ export abstract class ShownUnit extends ObservableModel {
   @observable accessor stEffSig = 0;
   @observable accessor colorModifySignal = 0;
 
+  // Read several times in every frame: plain numbers, with `actSt` and `dir` as their observable face.
+  private action = UnitSt.ST_IDLE;
+  private facing = UnitDir.D_LEFT;
+
   readonly popupMgr = new PopupMgr();
   private effects: EffectRequest[] = [];
   private readonly statusEffects = new Map<string, readonly StatusEffect[]>();
   /** By the uuid of their status, the newest last. */
   private readonly tints = new Map<number, Color>();
+
+  get actSt(): UnitSt {
+    return this.action;
+  }
+
+  set actSt(action: UnitSt) {
+    const old = this.action;
+    this.action = action;
+    this.notifyProp('actSt', action, old);
+  }
+
+  get dir(): UnitDir {
+    return this.facing;
+  }
+
+  set dir(facing: UnitDir) {
+    const old = this.facing;
+    this.facing = facing;
+    this.notifyProp('dir', facing, old);
+  }
 
   addEffect(request: EffectRequest): void {
     this.effects.push(request);

@@ -11,6 +11,7 @@ import { TimerService } from '../../framework/timers';
 import { Career, careerAtkKeyFrame, careerAtkTotalFrame } from '../../hero/role/career';
 import type { Leader } from '../../hero/role/leader';
 import type { PropDict } from '../../hero/role/prop_dict';
+import { initFixProps } from '../../hero/role/props';
 import { calcProps, calcTransProps, getMainAttr } from '../../hero/role/stats';
 import { MAX_ROLE_SKILL_POS, MIN_ROLE_SKILL_POS, TriggerTiming } from '../../hero/skill/consts';
 import { MessageID } from '../../messages/message_id_pb';
@@ -107,7 +108,7 @@ export class PlayerChar extends CombatUnit {
     this.level = leader.level;
     this.clevel = leader.clevel;
     this.plevel = leader.plevel;
-    calcProps(fixProps, heroState(this));
+    calcProps(fixProps.overwrite(initFixProps), heroState(this));
     calcTransProps(fixProps);
     this.copyStatusCd();
     leader.adventure.calculate(fixProps);

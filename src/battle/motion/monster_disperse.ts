@@ -1,6 +1,6 @@
 import { clamp, Vec2 } from '../../framework/geometry';
 import { CObjType, Config, isDue, nowSec } from '../consts';
-import { IntervalSystem } from '../world/component';
+import { Component, IntervalSystem } from '../world/component';
 import type { Entity } from '../world/entity';
 import { CombatObjComponent, VelocityComponent } from '../world/stores';
 
@@ -29,24 +29,26 @@ interface Standing {
   settled: boolean;
 }
 
+class StandingComponent extends Component<Standing> {}
+
 /** Monsters that have walked to the same spot slide apart, once after each walk. */
 export class MonsterDisperse extends IntervalSystem {
   protected readonly interval = rules.UPDATE_INTERVAL;
-  private readonly standing = new WeakMap<Entity, Standing>();
 
   protected run(seconds: number): void {
     const now = nowSec();
     this.world.getComponent(CombatObjComponent).forEach(({ objType }, entity) => {
       const velocity = objType === CObjType.T_MONSTER && entity.getComData(VelocityComponent);
       if (!velocity) return;
-      if (Math.abs(velocity.dx) > 0.01 || Math.abs(velocity.dy) > 0.01) this.standing.delete(entity);
+      if (Math.abs(velocity.dx) > 0.01 || Math.abs(velocity.dy) > 0.01)
+        entity.delComponent(StandingComponent);
       else this.stand(entity, now, seconds);
     });
   }
 
   private stand(entity: Entity, now: number, seconds: number): void {
-    const state = this.standing.get(entity);
-    if (!state) this.standing.set(entity, { stopTime: now, targetPos: null, settled: false });
+    const state = entity.getComData(StandingComponent);
+    if (!state) entity.addComponent(StandingComponent, { stopTime: now, targetPos: null, settled: false });
     if (!state || state.settled || !isDue(now - state.stopTime, rules.DISPERSE_DELAY)) return;
     state.targetPos ??= this.findRoom(entity);
     const dx = state.targetPos.x - entity.x;

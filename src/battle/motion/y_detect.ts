@@ -31,10 +31,7 @@ export class YDetect extends System {
       for (; at > 0 && isInFront(order[at - 1], standing); at--) order[at] = order[at - 1];
       order[at] = standing;
     }
-    for (let at = 0; at < order.length; at++) {
-      const { entity } = order[at];
-      if (entity.siblingIndex !== at + 1) entity.siblingIndex = at + 1;
-    }
+    for (let at = 0; at < order.length; at++) order[at].entity.siblingIndex = at + 1;
   }
 
   private updateMembers(): void {

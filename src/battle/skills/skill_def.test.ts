@@ -60,7 +60,7 @@ describe('a skill in the hands of its caster', () => {
     const isBonus = (key: string) => key.startsWith('SK_');
     const caster = friend(0, 0, Object.fromEntries(Object.entries(props).filter(([key]) => !isBonus(key))));
     const { def } = caster.learns(cells);
-    for (const key of Object.keys(props).filter(isBonus)) caster.props.setValue(key, def.id, props[key]);
+    for (const key of Object.keys(props).filter(isBonus)) caster.setPropVal(key, def.id, Number(props[key]));
 
     expect(def[reading](caster)).toBeCloseTo(expected, 9);
   });

@@ -164,7 +164,7 @@ export class SkillDef {
   getCastRange(caster: CombatUnit): number {
     const { originRange, castRange } = this.row;
     const range = originRange > 0 ? originRange : caster.getAtkRange() + castRange;
-    return Math.max(range + this.wholeBonus(caster, 'SK_RNG'), 0);
+    return Math.max(range + caster.getRangeBonus(this.id), 0);
   }
 
   /** The radius of its circle, or the width of its band. */

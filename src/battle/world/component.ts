@@ -36,7 +36,11 @@ export abstract class Component<T> {
   protected onDelData?(data: T, entity: Entity): void;
 }
 
-export type ComponentKind<T> = new () => Component<T>;
+export interface ComponentKind<T> {
+  new (): Component<T>;
+  /** Where an entity keeps its record of this kind; given with the first use. */
+  number?: number;
+}
 
 export abstract class System {
   constructor(readonly world: World) {}

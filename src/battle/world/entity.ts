@@ -1,6 +1,7 @@
 import { Vec2 } from '../../framework/geometry';
 import { ObservableModel } from '../../framework/model';
 import type { ComponentKind } from './component';
+import { isInCellOf } from './spatial_grid';
 import type { World } from './world';
 
 export interface Point {
@@ -15,19 +16,8 @@ class MapNode extends ObservableModel {
   /** The velocity with which it moved last; views read it when it moves. */
   dx = 0;
   dy = 0;
-  // In a dense crowd it changes for most fighters in every frame: a plain number too.
-  private rank = 0;
-
-  /** A higher one is drawn in front; 0 until it is sorted. */
-  get siblingIndex(): number {
-    return this.rank;
-  }
-
-  set siblingIndex(index: number) {
-    const old = this.rank;
-    this.rank = index;
-    this.notifyProp('siblingIndex', index, old);
-  }
+  /** A higher one is drawn in front; 0 until it is sorted. Views read it now and then. */
+  siblingIndex = 0;
 
   get x(): number {
     return this.point.x;
@@ -72,10 +62,12 @@ class MapNode extends ObservableModel {
 }
 
 let lastId = 0;
-const numbers = new Map<ComponentKind<unknown>, number>();
+/** Every kind of record, by its number. */
+const kinds: ComponentKind<unknown>[] = [];
 
 function numberOf(kind: ComponentKind<unknown>): number {
-  return numbers.get(kind) ?? numbers.set(kind, numbers.size).size - 1;
+  kind.number ??= kinds.push(kind) - 1;
+  return kind.number;
 }
 
 /** A fighter, projectile, line or drop in a world: a place, and a record in some of the stores. */
@@ -93,9 +85,10 @@ export class Entity extends MapNode {
 
   /** Fighters must move this way, so that searches find them. */
   moveTo(x: number, y: number): void {
+    const staysInCell = isInCellOf(this.position, x, y);
     if (x !== this.x) this.x = x;
     if (y !== this.y) this.y = y;
-    this.world.grid.updateEntity(this);
+    if (!staysInCell) this.world.grid.updateEntity(this);
   }
 
   /** An entity that has a record of this kind keeps that one. */
@@ -123,10 +116,10 @@ export class Entity extends MapNode {
 
   /** For `World`. Gives the kinds of the records that it had. */
   onDel(): ComponentKind<unknown>[] {
-    const kinds = [...numbers.keys()].filter(kind => this.hasComponent(kind));
+    const had = kinds.filter(kind => this.hasComponent(kind));
     this.records = [];
     this.expired = true;
     this.notifyProp('expired', true, false);
-    return kinds;
+    return had;
   }
 }

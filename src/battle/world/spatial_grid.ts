@@ -20,6 +20,10 @@ function cellOf(coordinate: number): number {
   return Math.floor(coordinate / CELL_SIZE);
 }
 
+export function isInCellOf(point: Point, x: number, y: number): boolean {
+  return cellOf(x) === cellOf(point.x) && cellOf(y) === cellOf(point.y);
+}
+
 function keyOf({ x, y }: Point): number {
   const column = cellOf(x);
   const row = cellOf(y);

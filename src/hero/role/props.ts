@@ -33,8 +33,7 @@ function zeros(count: number): PropRecord {
 export const props: PropRecord = { ...fill(plainKeys, 0), ...fill(mapKeys, {}) };
 
 /** What a fighter has before anything is added. */
-export const initFixProps: PropRecord = {
-  ...props,
+export const baseProps: PropRecord = {
   BDM: 5,
   APS: 0.5,
   CHC: 0.05,
@@ -49,6 +48,12 @@ export const initFixProps: PropRecord = {
   SPS: 5,
   MAN: 200,
   MPS: 10,
+};
+
+/** The same with a place for every property, so that whatever adds to a map finds one. */
+export const initFixProps: PropRecord = {
+  ...props,
+  ...baseProps,
   EDI: zeros(7),
   BKE: zeros(7),
   EDR: zeros(7),
