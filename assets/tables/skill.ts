@@ -100,6 +100,8 @@ export const skill: Source<'skill'> = {
     displacement: [['2', '2', '30', '200']],
     ban_indicator: 0,
     effect_res_fly: 'volley',
+    sound_cast: 'volley',
+    sound_hit: 'patter',
   }),
   ...ofCareer(23000, HUNTER, 2, 4, {
     name: '爆裂箭',
@@ -113,6 +115,7 @@ export const skill: Source<'skill'> = {
     gcd: 2,
     effect_res_fly: 'arrow_{1}',
     effect_res_tar: ['blast'],
+    sound_hit: 'blast',
   }),
   ...ofCareer(24000, HUNTER, 4, 6, {
     name: '疾风步',
@@ -123,6 +126,7 @@ export const skill: Source<'skill'> = {
     self_status: ['24000'],
     heal: [['0', 'THP', '0', '0.15']],
     cddec: [['22000', '2']],
+    sound_cast: 'gust',
   }),
   ...ofCareer(25000, HUNTER, 3, 10, {
     name: '箭雨',
@@ -136,9 +140,11 @@ export const skill: Source<'skill'> = {
     multi_dis: 90,
     waves: 4,
     interval: 400,
-    fly_speed: 1200,
+    fly_speed: 1700,
     effect_res_enter: 'rain',
     effect_res_tar: ['rain_hit'],
+    sound_cast: 'volley',
+    sound_hit: 'patter',
   }),
   ...ofCareer(26000, HUNTER, 5, 15, {
     name: '召唤猎鹰',
@@ -147,6 +153,7 @@ export const skill: Source<'skill'> = {
     cd: 25,
     ...toSelf,
     summon: [['2001', '1', '20']],
+    sound_cast: 'falcon',
   }),
 
   ...ofCareer(31000, MAGE, 1, 1, {
@@ -171,6 +178,8 @@ export const skill: Source<'skill'> = {
     ban_indicator: 0,
     effect_res_fly: 'orb_{1}',
     effect_res_tar: ['blaze'],
+    sound_cast: 'flame',
+    sound_hit: 'blast',
   }),
   ...ofCareer(33000, MAGE, 2, 4, {
     name: '闪电链',
@@ -182,6 +191,7 @@ export const skill: Source<'skill'> = {
     gcd: 2,
     bounce: ['2', '1', '0.6', '200'],
     effect_res_line: ['line_4'],
+    sound_hit: 'zap',
   }),
   ...ofCareer(34000, MAGE, 4, 6, {
     name: '法力护盾',
@@ -191,6 +201,7 @@ export const skill: Source<'skill'> = {
     ...toSelf,
     self_status: ['34000'],
     heal: [['0', 'THP', '0', '0.05']],
+    sound_cast: 'ward',
   }),
   ...ofCareer(35000, MAGE, 3, 10, {
     name: '暴风雪',
@@ -206,9 +217,11 @@ export const skill: Source<'skill'> = {
     waves: 4,
     interval: 400,
     tar_status: ['35000'],
-    fly_speed: 1000,
-    effect_res_enter: 'orb_2',
+    fly_speed: 1400,
+    effect_res_enter: 'hail',
     effect_res_tar: ['frost'],
+    sound_cast: 'gust',
+    sound_hit: 'shatter',
   }),
   ...ofCareer(36000, MAGE, 5, 15, {
     name: '召唤元素',
@@ -217,6 +230,7 @@ export const skill: Source<'skill'> = {
     cd: 25,
     ...toSelf,
     summon: [['2002', '1', '20']],
+    sound_cast: 'conjure',
   }),
 
   // Monsters
@@ -230,15 +244,23 @@ export const skill: Source<'skill'> = {
     rangeSize: 60,
     ban_indicator: 0,
     effect_res_tar: ['aoe', '', 'once'],
+    sound_cast: 'roar',
   },
   50020: {
     name: '冲锋',
-    desc: '冲向目标，造成120%伤害并使其眩晕1秒。',
+    desc: '冲向目标，造成120%伤害，将其撞退并眩晕1秒。',
     cd: 12,
     dmg: damage(1.2),
     originRange: 220,
-    displacement: [['1', '5', '200', '400']],
+    // A charge ends nearly on its target, which has to give way. The blow waits for the omen's key frame.
+    displacement: [
+      ['1', '5', '200', '400'],
+      ['2', '4', '55', '200'],
+    ],
+    ban_eff_scale: 1,
+    effect_res_global: 'omen',
     tar_status: ['dizzy'],
+    sound_cast: 'roar',
   },
   50030: {
     name: '灼烧',
@@ -247,6 +269,7 @@ export const skill: Source<'skill'> = {
     dmg: damage(0.8),
     elemental: 3,
     tar_status: ['50030'],
+    sound_cast: 'flame',
   },
   50040: {
     name: '凝视',
@@ -260,6 +283,7 @@ export const skill: Source<'skill'> = {
     interval: 300,
     effect_res_line: ['gaze'],
     ban_indicator: 0,
+    sound_cast: 'zap',
   },
   50050: {
     name: '回旋骨刃',
@@ -275,6 +299,7 @@ export const skill: Source<'skill'> = {
     fly_ease: 2,
     effect_res_fly: 'blade',
     ban_indicator: 0,
+    sound_cast: 'volley',
   },
   50060: {
     name: '熔火陨石',
@@ -291,6 +316,7 @@ export const skill: Source<'skill'> = {
     effect_res_enter: 'meteor',
     effect_res_tar: ['blast'],
     ban_indicator: 0,
+    sound_cast: 'flame',
   },
   50070: {
     name: '毒瘴',
@@ -304,15 +330,16 @@ export const skill: Source<'skill'> = {
     fly_interval: 500,
     effect_res_fly: 'miasma',
     tar_status: ['50070'],
+    sound_cast: 'gust',
   },
   50080: {
     name: '藤蔓',
-    desc: '将目标拉到身边，造成50%伤害。',
+    desc: '将目标拉向自己，造成50%伤害。',
     cd: 15,
     dmg: damage(0.5),
     originRange: 260,
     rangeSize: 40,
-    displacement: [['2', '3', '160', '400']],
+    displacement: [['2', '3', '70', '300']],
     effect_res_cast: ['enter', '1'],
     ban_eff_scale: 1,
     effect_res_global: 'vines',
@@ -323,6 +350,7 @@ export const skill: Source<'skill'> = {
     cd: 20,
     ...toSelf,
     summon: [['1007', '1', '6']],
+    sound_cast: 'conjure',
   },
   50100: {
     name: '战吼',

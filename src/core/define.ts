@@ -156,3 +156,5 @@ export const DEFAULT_USER_NAME = `${DEFAULT_USER_NAME_PREFIX}${Math.floor(Math.r
 
 /** The picture of a ground repeats after so many units, however many pixels it has. */
 export const GROUND_TILE = 800;
+/** Nothing stands in a band of this height across the middle of a ground: it is left to the fighters. */
+export const GROUND_FIELD = 400;

@@ -1,11 +1,14 @@
 import '../../testing';
 import { create } from '@bufbuild/protobuf';
-import { afterEach, beforeAll, describe, expect, test } from 'vitest';
+import { afterEach, beforeAll, describe, expect, test, vi } from 'vitest';
+import { Event } from '../../core/define';
 import { ResType } from '../../core/player/res_type';
 import { ResourceMgr } from '../../core/player/resource_mgr';
+import { KeyCode } from '../../engine/lifecycle';
 import { runFrames } from '../../engine/testing';
 import { HomeView } from '../../features/home/home_view';
 import { SettingsMgr } from '../../features/settings/settings_mgr';
+import { EventHub } from '../../framework/events';
 import { Color } from '../../framework/geometry';
 import { ScreenManager } from '../../framework/screens';
 import { testClock } from '../../framework/testing';
@@ -17,10 +20,12 @@ import { RewardListItemSchema } from '../../messages/reward_pb';
 import { TestBattleInfoWnd } from '../../modes/stage/screens/test_battle_info_wnd';
 import type { UI_other_drop } from '../../screen_bindings/common';
 import { UI_text_popup } from '../../screen_bindings/common';
+import { SoundMgr } from '../../screens/audio/sound_mgr';
 import { ended, enterGame, give, readTips, screenOf, waitFor } from '../../testing';
 import { BATTLE_RUNS, CombatFlow } from '../combat_flow';
 import { UnitDir, UnitSt } from '../consts';
 import type { CombatUnit } from '../fighters/combat_unit';
+import { outside } from '../outside';
 import { CastIntent } from '../skills/casting/cast_intent';
 import { castLine } from '../skills/lines/beams';
 import { Skill } from '../skills/skill';
@@ -155,6 +160,23 @@ describe('the hero', () => {
     expect(shown()).toEqual([0, 0]);
   });
 
+  test('walks where the arrow keys send him, and backwards while he cannot turn', async () => {
+    const { combat, heroView } = await watch({});
+    const { x, y } = heroView;
+    const backwards = vi.spyOn(heroView.m_walk.tra_ani, 'playReverse');
+    combat.pause = false;
+    for (const key of [KeyCode.LEFT, KeyCode.UP]) EventHub.inst.dispatch(Event.KeyDownEv, key);
+    await pass(1);
+    const way = expect.closeTo(hero().getMov(), -1);
+    expect([x - heroView.x, y - heroView.y, backwards.mock.calls]).toEqual([way, way, []]);
+
+    hero().lockDir = true;
+    EventHub.inst.dispatch(Event.KeyDownEv, KeyCode.RIGHT);
+    await pass(0.2);
+    hero().lockDir = false;
+    expect([hero().dir, backwards.mock.calls]).toEqual([UnitDir.D_LEFT, [[-1]]]);
+  });
+
   test('has a bar that follows a hail of blows', async () => {
     const { page } = await watch({});
     const full = hero().hp;
@@ -242,13 +264,16 @@ test('the switches of the settings leave only the fighters on the map', async ()
   for (const name of switches) SettingsMgr.inst[name] = false;
 });
 
-test('nothing floats up while the player looks at another tab', async () => {
+test('nothing floats up or sounds while the player looks at another tab', async () => {
   const { page, map } = await watch({});
+  const playSound = vi.spyOn(SoundMgr.inst, 'playSound');
   page.hidden = true;
   hero().popupMgr.add('1', new Color());
+  outside.sound('blow');
   page.hidden = false;
   hero().popupMgr.add('2', new Color());
-  expect(textsOn(map.popupRoot)).toEqual(['2 18']);
+  outside.sound('blast');
+  expect([textsOn(map.popupRoot), playSound.mock.calls]).toEqual([['2 18'], [['blast']]]);
 });
 
 test('the test window begins a battle by its sliders, but not a second one', async () => {

@@ -28,7 +28,9 @@ export const answers: Outside = {
   get bigNumbers() {
     return SettingsMgr.inst.bigMeasureNum;
   },
-  sound: name => SoundMgr.inst.playSound(name),
+  sound(name) {
+    if (home()?.battleCom?.mapCom.isSeen) SoundMgr.inst.playSound(name);
+  },
   combatStarted: () => home()?.onCombatStart(),
   combatEnded: () => home()?.onCombatEnd(),
   waveChange: combat => waveChange(combat, home()?.battleCom?.mapCom ?? null),

@@ -22,22 +22,48 @@ function tail(brush: Brush, time: number, color: string, width: number): void {
   }
 }
 
+const arrow = loop((brush, time, color) => {
+  tail(brush, time, color, 10);
+  brush.glow(58, 0, 36, color, 0.9);
+  const [feathers, head] = ['M-24 0L-42 -14H-62L-50 0L-62 14H-42Z', 'M86 0L48 -15L56 0L48 15Z'];
+  // In a dark line, like the figures: light alone is lost on sand and snow.
+  brush.line('M-44 0H56', INK, 13);
+  brush.line(feathers + head, INK, 8);
+  brush.line('M-44 0H56', '#f0d9a8', 5);
+  brush.flat(feathers, color);
+  brush.fade(head, ['#ffffff', '#ffffff', color]);
+});
+
+const icicle = loop((brush, time, color) => {
+  tail(brush, time, color, 16);
+  brush.at({ x: 36 }, () => shard(brush, 48, color));
+});
+
+/** Several that fly together. They are in view too briefly to need more than two frames. */
+function shower({ paint }: Light): Light {
+  const places = [
+    [-44, 14],
+    [-30, -22],
+    [8, 38],
+    [20, -40],
+    [48, 0],
+  ];
+  return {
+    frames: 2,
+    ms: 60,
+    paint(brush, time, color) {
+      for (const [x, y] of places) brush.at({ x, y, scale: 0.48 }, () => paint(brush, time, color));
+    },
+  };
+}
+
 export const loops: Record<string, Light> = {
   bolt: loop((brush, time, color) => {
     tail(brush, time, color, 20);
     core(brush, 40, 0, 46 + 4 * wave(time), color);
   }),
-  arrow: loop((brush, time, color) => {
-    tail(brush, time, color, 10);
-    brush.glow(58, 0, 36, color, 0.9);
-    const [feathers, head] = ['M-24 0L-42 -14H-62L-50 0L-62 14H-42Z', 'M86 0L48 -15L56 0L48 15Z'];
-    // In a dark line, like the figures: light alone is lost on sand and snow.
-    brush.line('M-44 0H56', INK, 13);
-    brush.line(feathers + head, INK, 8);
-    brush.line('M-44 0H56', '#f0d9a8', 5);
-    brush.flat(feathers, color);
-    brush.fade(head, ['#ffffff', '#ffffff', color]);
-  }),
+  arrow,
+  arrows: shower(arrow),
   orb: loop((brush, time, color) => {
     tail(brush, time, color, 22);
     core(brush, 40, 0, 48, color);
@@ -61,10 +87,8 @@ export const loops: Record<string, Light> = {
     brush.at({ x: 40, turn: -90 }, () => flame(brush, 0, 0, 30 + 2 * wave(2 * time), color));
     core(brush, 42, 0, 36, '#ffd86a');
   }),
-  icicle: loop((brush, time, color) => {
-    tail(brush, time, color, 16);
-    brush.at({ x: 36 }, () => shard(brush, 48, color));
-  }),
+  icicle,
+  icicles: shower(icicle),
   blade: loop((brush, time, color) => {
     brush.glow(0, 0, 96, color, 0.5);
     brush.at({ turn: 120 * time }, () => {

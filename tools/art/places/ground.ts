@@ -1,5 +1,6 @@
-// The ground of a map: one tile that fits to itself on all sides, calm in its middle, where the fight is.
-import { GROUND_TILE as SIDE } from '../../../src/core/define';
+// The ground of a map: one tile that fits to itself on all sides. Fighters are drawn over all of it, so in the field
+// across its middle everything is flat.
+import { GROUND_FIELD, GROUND_TILE as SIDE } from '../../../src/core/define';
 import {
   Brush,
   between,
@@ -27,16 +28,19 @@ const PIXELS_PER_UNIT = 2;
 const MIDDLE = SIDE / 2;
 const SHIFTS = [-SIDE, 0, SIDE];
 
-/** Where things are that lie `along` the way and `aside` of it. */
-const spot = ({ way }: Place, along: number, aside: number): Point =>
-  way === 'down' ? [MIDDLE + aside, along] : [along, MIDDLE + aside];
+/** The highest and the lowest feet of fighters, who keep their bodies in the field. */
+const FAR_EDGE = MIDDLE - GROUND_FIELD / 2 + 20;
+const NEAR_EDGE = MIDDLE + GROUND_FIELD / 2 + 10;
+/** Half of a road's width. */
+const ROAD = 84;
+const GATE_X = 280;
 
-/** 0 where the fight is, 1 where a phone's screen ends. */
-function remoteness({ way }: Place, [x, y]: Point): number {
-  if (way === 'hall') return Math.hypot(x - MIDDLE, y - MIDDLE) / 520;
-  // What stands below the road reaches up towards it.
-  return way === 'down' ? Math.abs(x - MIDDLE) / 260 : Math.abs(y - MIDDLE - 30) / 340;
-}
+const bend = (x: number) => 16 * wave(x / SIDE);
+const isOnRoad = ({ way }: Place, [x, y]: Point, margin: number) =>
+  way === 'across' && Math.abs(y - MIDDLE - bend(x)) < ROAD + margin;
+
+/** How far a prop of that height keeps from the field; below 0, fighters would walk over it. */
+const clearance = (y: number, height: number) => Math.max(FAR_EDGE - y, y - height - NEAR_EDGE);
 
 /** What crosses an edge comes in again on the other side. */
 function copies([x, y]: Point, reach: number): Point[] {
@@ -107,43 +111,52 @@ function paintStones(
 
 function paintRoad(brush: Brush, place: Place, random: Random): void {
   const { road, ground } = place;
-  const bend = (along: number) => 16 * wave(along / SIDE);
   const band = (half: number) => {
     const edge = (side: number) =>
-      times(201).map(step => {
+      times(201).map((step): Point => {
         const share = step / 200;
         const rough = 6 * wave(3 * share + side / 3) + 2.5 * wave(11 * share + half) + 1.5 * wave(29 * share);
-        return spot(place, share * SIDE, bend(share * SIDE) + side * half + rough);
+        return [share * SIDE, MIDDLE + bend(share * SIDE) + side * half + rough];
       });
     return polygon([...edge(-1), ...edge(1).reverse()]);
   };
-  brush.flat(band(98), faint(mix(ground, road, 0.5), 0.45));
-  brush.flat(band(86), darker(mix(ground, road, 0.7), 0.18));
+  brush.flat(band(ROAD + 18), faint(mix(ground, road, 0.5), 0.45));
+  brush.flat(band(ROAD + 6), darker(mix(ground, road, 0.7), 0.18));
   if (place.paved) {
     paintStones(
       brush,
       place,
       40,
       random,
-      ([x, y]) => Math.abs(y - MIDDLE - bend(x)) < between(62, 92, random()) && random() > 0.05,
+      at => isOnRoad(place, at, between(-18, 12, random())) && random() > 0.05,
     );
     return;
   }
-  brush.flat(band(80), road);
+  brush.flat(band(ROAD), road);
   brush.flat(band(44), faint(lighter(road, 0.14), 0.5));
   for (const index of times(150)) {
     const along = SIDE * random();
     const radius = between(1, 4.4, random() ** 2);
-    wrapped(brush, spot(place, along, bend(along) + between(-74, 74, random())), 6, () => {
+    wrapped(brush, [along, MIDDLE + bend(along) + between(-74, 74, random())], 6, () => {
       brush.flat(oval(0, 0.8, radius, 0.6 * radius), darker(road, 0.2));
       if (index % 2) brush.flat(oval(0, 0, radius, 0.6 * radius), lighter(road, 0.24));
     });
   }
 }
 
+/** From the road up to the gate. */
+function paintSteppingStones(brush: Brush, { road, ground }: Place, random: Random): void {
+  const color = mix(road, ground, 0.25);
+  for (const step of times(7)) {
+    const stone = blob(GATE_X + 9 * wave(step / 2.6), MIDDLE - ROAD - 8 - 18 * step, 19, 7, random, 7);
+    brush.at({ y: 1.6 }, () => brush.flat(stone, darker(color, 0.35)));
+    brush.flat(stone, color);
+  }
+}
+
 /** A floor with a seal in its middle. */
 function paintHall(brush: Brush, place: Place, random: Random): void {
-  paintStones(brush, place, 80, random, at => remoteness(place, at) < between(0.85, 1.15, random()));
+  paintStones(brush, place, 80, random, ([, y]) => place.open || clearance(y, 0) < between(10, 90, random()));
   brush.at({ x: MIDDLE, y: MIDDLE, scaleY: 0.8 }, () => {
     const line = faint(place.sun, 0.34);
     brush.flat(oval(0, 4, 164), darker(place.road, 0.4));
@@ -161,88 +174,92 @@ function paintHall(brush: Brush, place: Place, random: Random): void {
 }
 
 /** Gives where the ponds lie. */
-function paintWaters(brush: Brush, place: Place, random: Random): Point[] {
-  if (!place.waters) return [];
-  const { color, glows } = place.waters;
-  const ponds = glows
-    ? [
-        [120, 200],
-        [520, -210],
-        [660, 260],
-        [300, -330],
-      ]
-    : [[590, 190]];
-  return ponds.map(([along, aside]) => {
-    const at = spot(place, along, aside);
-    const shore = blob(0, 0, 74, 36, random, 10);
+function paintWaters(brush: Brush, { waters, ground, road }: Place, random: Random): Point[] {
+  if (!waters) return [];
+  const { color, glows } = waters;
+  const ponds: Point[] = [[560, NEAR_EDGE + 48]];
+  if (glows) ponds.push([150, NEAR_EDGE + 56], [560, FAR_EDGE - 56]);
+  for (const at of ponds) {
+    const shore = blob(0, 0, 84, 34, random, 10);
     const cracks = times(glows ? 4 : 0).map(index => {
       const angle = (index + random()) * (TURN / 4);
-      return zigzag([0, 0], [150 * Math.cos(angle), 70 * Math.sin(angle)], 7, 8, index + along);
+      return zigzag([0, 0], [150 * Math.cos(angle), 70 * Math.sin(angle)], 7, 8, index + at[0]);
     });
     wrapped(brush, at, 180, () => {
       if (glows) brush.at({ scaleY: 0.6 }, () => brush.glow(0, 0, 180, color, 0.6));
       for (const crack of cracks) brush.line(crack, color, 1.8);
-      brush.line(shore, darker(mix(place.ground, place.road, 0.5), 0.3), 9);
+      brush.line(shore, darker(mix(ground, road, 0.5), 0.3), 9);
       brush.fade(
         shore,
         glows ? [color, '#ffc84a', color] : [darker(color, 0.35), color, lighter(color, 0.15)],
       );
       brush.line('M-36 -6h22M4 8h30M-18 16h12M16 -12h14', faint('#ffffff', 0.4), 1.6);
     });
-    return at;
-  });
-}
-
-function fixtures(place: Place): Standing[] {
-  const { lamp, landmark, way } = place;
-  if (way === 'hall') {
-    const corners = [-1, 1].flatMap(x =>
-      [-1, 1].map(y => standing(lamp, MIDDLE + 190 * x, MIDDLE + 20 + 190 * y)),
-    );
-    return [...corners, standing(landmark, MIDDLE, 130, 1.1)];
   }
-  const lamps = [
-    [60, -112],
-    [500, -112],
-    [280, 150],
-    [700, 150],
-  ].map(([along, aside]) => standing(lamp, ...spot(place, along, aside)));
-  return [
-    ...lamps,
-    way === 'down' ? standing(landmark, MIDDLE + 14, 190, 1.5) : standing(landmark, 280, MIDDLE - 120, 1.1),
-  ];
+  return ponds;
 }
 
-function scatterProps(place: Place, ponds: Point[], random: Random): Standing[] {
-  const all = fixtures(place);
-  const taken = [
-    ...all.map(({ x, y }) => ({ x, y, room: 62 })),
-    ...ponds.map(([x, y]) => ({ x, y: y + 20, room: 92 })),
-  ];
-  const scatter = (
-    props: readonly Prop[],
-    tries: number,
-    room: number,
-    fits: (remote: number, at: Point) => boolean,
-  ) => {
+/** Strews props over the tile, each with room about it. */
+class Strewing {
+  private readonly props: Standing[] = [];
+  private readonly taken: { x: number; y: number; room: number }[] = [];
+
+  constructor(private readonly random: Random) {}
+
+  /** With those that reach in from beyond the edges. */
+  get all(): Standing[] {
+    return this.props.flatMap(one => copies([one.x, one.y], 190).map(([x, y]) => ({ ...one, x, y })));
+  }
+
+  keepFree(x: number, y: number, room: number): void {
+    this.taken.push({ x, y, room });
+  }
+
+  put(one: Standing, room: number): void {
+    this.props.push(one);
+    this.keepFree(one.x, one.y, room);
+  }
+
+  strew(props: readonly Prop[], tries: number, room: number, fits: (at: Point) => boolean): void {
+    const { random, taken } = this;
     for (const _ of times(tries)) {
       const at = anywhere(random);
       const crowded = copies(at, 100).some(([x, y]) =>
         taken.some(other => Math.hypot(other.x - x, other.y - y) < Math.max(room, other.room)),
       );
-      if (crowded || !fits(remoteness(place, at), at)) continue;
-      taken.push({ x: at[0], y: at[1], room });
-      all.push({
-        ...standing(anyOf(props, random), ...at, between(0.85, 1.2, random())),
-        mirrored: random() < 0.5,
-      });
+      if (crowded || !fits(at)) continue;
+      const one = standing(anyOf(props, random), ...at, between(0.85, 1.2, random()));
+      this.put({ ...one, mirrored: random() < 0.5 }, room);
     }
-  };
+  }
+}
+
+function flatProps(place: Place, random: Random): Standing[] {
+  const strewing = new Strewing(random);
+  if (place.way === 'hall') strewing.keepFree(MIDDLE, MIDDLE, 190);
+  strewing.strew(place.flat, place.way === 'hall' ? 90 : 240, 70, at => !isOnRoad(place, at, 34));
+  return strewing.all;
+}
+
+function standingProps(place: Place, ponds: Point[], random: Random): Standing[] {
+  const strewing = new Strewing(random);
+  for (const [x, y] of ponds) {
+    for (const [dx, dy] of [
+      [-40, 0],
+      [40, 0],
+      [0, 70],
+    ])
+      strewing.keepFree(x + dx, y + dy, 66);
+  }
+  const gateX = place.way === 'hall' ? MIDDLE : GATE_X;
+  strewing.put(standing(place.landmark, gateX, FAR_EDGE - 8), 84);
+  for (const away of [160, 400, 640]) strewing.put(standing(place.lamp, (gateX + away) % SIDE, FAR_EDGE), 44);
   // The edge of the woods comes and goes.
-  scatter(place.large, 700, 46, (remote, [x, y]) => remote > 0.82 + 0.1 * wave((2 * (x + y)) / SIDE));
-  scatter(place.middling, 44, 44, remote => remote > 0.52);
-  scatter(place.small, place.way === 'hall' ? 90 : 420, 14, remote => remote > 0.4);
-  return all.flatMap(one => copies([one.x, one.y], 190).map(([x, y]) => ({ ...one, x, y })));
+  strewing.strew(place.large, 1400, 44, ([x, y]) => clearance(y, 110) > 14 + 14 * wave((2 * x) / SIDE));
+  strewing.strew(place.middling, 420, 36, ([, y]) => clearance(y, 44) > 0);
+  // Blades of grass and the like, which end below the ankle.
+  strewing.strew(place.small, place.way === 'hall' ? 50 : 380, 16, at => !isOnRoad(place, at, 12));
+  return strewing.all;
 }
 
 export function drawGround(place: Place, seed: number): Promise<Uint8Array> {
@@ -250,13 +267,17 @@ export function drawGround(place: Place, seed: number): Promise<Uint8Array> {
   const brush = Brush.on(SIDE, SIDE, PIXELS_PER_UNIT);
   paintSoil(brush, place, random);
   if (place.way === 'hall') paintHall(brush, place, random);
-  else paintRoad(brush, place, random);
-  const ponds = paintWaters(brush, place, random);
-  paintProps(brush, scatterProps(place, ponds, random));
-  // The light lies on the fight.
-  const shade = [0.34, 0.12, 0, 0, 0, 0.12, 0.34].map(alpha => faint('#120e24', alpha));
-  brush.at({ x: MIDDLE, y: MIDDLE, turn: place.way === 'down' ? 90 : 0 }, () =>
-    brush.fade(box(-MIDDLE, -MIDDLE, SIDE, SIDE), shade),
-  );
+  else {
+    paintSteppingStones(brush, place, random);
+    paintRoad(brush, place, random);
+  }
+  paintProps(brush, flatProps(place, random));
+  if (!place.open) {
+    const ponds = paintWaters(brush, place, random);
+    paintProps(brush, standingProps(place, ponds, random));
+    // The light lies on the fight.
+    const shade = [0.34, 0.16, 0, 0, 0, 0.16, 0.34].map(alpha => faint('#120e24', alpha));
+    brush.fade(box(0, 0, SIDE, SIDE), shade);
+  }
   return brush.context.canvas.encode('webp', 80);
 }

@@ -1,11 +1,14 @@
 // The places of the game. Each is painted from above as the ground of its battles, and from the road as its picture.
 import type { Stops } from '../brush';
+import * as flats from './flats';
 import * as props from './props';
 
 export interface Place {
   ground: string;
-  /** A road from side to side or from top to bottom, or a paved floor. */
-  way: 'across' | 'down' | 'hall';
+  /** A road from side to side, or a paved floor. */
+  way: 'across' | 'hall';
+  /** Its battles roam all over the ground, so nothing stands on that. */
+  open?: true;
   road: string;
   /** The road is laid with stones. */
   paved?: true;
@@ -15,6 +18,8 @@ export interface Place {
   large: readonly props.Prop[];
   middling: readonly props.Prop[];
   small: readonly props.Prop[];
+  /** What lies in the ground of a battle. */
+  flat: readonly props.Prop[];
   /** Along the road. */
   lamp: props.Prop;
   landmark: props.Prop;
@@ -46,6 +51,12 @@ export const meadow: Place = {
     props.tuft('#7cb456'),
     props.tuft('#47793c', '#fffbe6'),
   ],
+  flat: [
+    flats.patch('#7cb456'),
+    flats.patch('#47793c'),
+    flats.litter('#f2b8c8', '#fbe0e6'),
+    flats.pebbles('#a3a89a'),
+  ],
   lamp: props.post(red),
   landmark: props.gate(red),
   sky: ['#27407a', '#4f7fc0', '#9cc0dc', '#f6dcae'],
@@ -55,7 +66,7 @@ export const meadow: Place = {
 
 export const forest: Place = {
   ground: '#2f5a48',
-  way: 'down',
+  way: 'across',
   road: '#6f6a54',
   waters: { color: '#2f7f8a' },
   large: [props.pine('#1f5a4c'), props.pine('#276a52'), props.tree('#2a6448')],
@@ -70,6 +81,13 @@ export const forest: Place = {
     props.tuft('#24483c'),
     props.tuft('#43785a'),
     props.tuft('#24483c', '#9fd8f0'),
+  ],
+  flat: [
+    flats.patch('#43785a'),
+    flats.sunspots('#e6ffc8'),
+    flats.litter('#8a7a3c', '#4c7a4a', '#96603a'),
+    flats.sunspots('#e6ffc8'),
+    flats.pebbles('#5f7472'),
   ],
   lamp: props.post('#6a4634'),
   landmark: props.gate('#6a4634', '#9ff0c8'),
@@ -98,6 +116,7 @@ export const graveyard: Place = {
     props.tuft('#3c3a4e', '#d8505c'),
     props.bones,
   ],
+  flat: [flats.slab('#6c6a80'), flats.patch('#4c5c60'), flats.crack('#35334a'), flats.pebbles('#74728c')],
   lamp: props.post('#4a4462', '#8fd8ff'),
   landmark: props.gate('#5a5476', '#8fd8ff'),
   sky: night,
@@ -118,6 +137,12 @@ export const volcano: Place = {
   ],
   middling: [props.rock('#654646'), props.crystals('#f0603c'), props.rock('#54383e')],
   small: [props.tuft('#38242a'), props.tuft('#6a443a'), props.tuft('#38242a'), props.bones],
+  flat: [
+    flats.crack('#2a1a20', '#ff6a1f'),
+    flats.patch('#33222a'),
+    flats.crack('#2a1a20', '#ff6a1f'),
+    flats.pebbles('#654646'),
+  ],
   lamp: props.brazier('#ff7a2e'),
   landmark: props.gate('#3c2c34', '#ff8a4a'),
   sky: ['#180c18', '#3f1626', '#8a2c28', '#e07a3c'],
@@ -133,6 +158,7 @@ export const vault: Place = {
   large: [props.hoard, props.column('#9a7c54'), props.hoard, props.chest],
   middling: [props.chest, props.crystals('#4fd0a0'), props.hoard],
   small: [props.coins],
+  flat: [props.coins, flats.crack('#4a3a30')],
   lamp: props.brazier('#ffb04a'),
   landmark: props.gate('#a8752c'),
   sky: ['#140e10', '#2a1c18', '#5a3c20', '#b98a40'],
@@ -148,6 +174,7 @@ export const dungeon: Place = {
   large: [props.column('#6a6a8c'), props.rock('#54546e', 40), props.column('#5c5c7c')],
   middling: [props.rock('#5c5c7c'), props.grave('#6a6a8c')],
   small: [props.tuft('#3c5a54'), props.tuft('#3c5a54'), props.bones],
+  flat: [flats.patch('#3c5a54'), flats.crack('#2f2f44'), flats.pebbles('#5c5c7c')],
   lamp: props.brazier('#b07aff'),
   landmark: props.gate('#45405e', '#c49aff'),
   sky: ['#0b0a14', '#181630', '#2e2852', '#5c4a8c'],
@@ -158,11 +185,18 @@ export const dungeon: Place = {
 export const glacier: Place = {
   ground: '#3f5878',
   way: 'hall',
+  open: true,
   road: '#54749a',
   paved: true,
   large: [props.crystals('#7fcfff'), props.pine('#3f6a86', '#d6e8f8'), props.rock('#7f9cc0', 56)],
   middling: [props.crystals('#9fb0ff'), props.rock('#8aa8c8')],
   small: [props.tuft('#8fb4d4')],
+  flat: [
+    flats.patch('#a9c6e2'),
+    flats.crack('#3f5878', '#9fe6ff'),
+    flats.ice('#7fbfe0'),
+    flats.pebbles('#8aa8c8'),
+  ],
   lamp: props.post('#3a4a74', '#9fe6ff'),
   landmark: props.gate('#4a64a0', '#9fe6ff'),
   sky: ['#0c1230', '#183a66', '#2f7c96', '#a6dce6'],
@@ -175,6 +209,7 @@ export const abyss: Place = {
   ground: '#372844',
   road: '#54406a',
   large: [props.crystals('#c070f0'), props.rock('#4c3860', 70)],
+  flat: [flats.crack('#241830', '#e070f0'), flats.pebbles('#644c7c')],
   landmark: props.gate('#54306e', '#ff8ad0'),
   sky: ['#100818', '#2a1238', '#54205c', '#a04a8c'],
 };
