@@ -23,6 +23,6 @@ export const map_config: Source<'map_config'> = {
   6: field(1200, 'random'),
   // The rift, on whose ground nothing stands. The camera follows up and down only on a map higher than 800.
   7: map(1800, 1800, 'map/7'),
-  // Test battle
-  9999: field(800, 'map/1'),
+  // The test battle, with room on all sides
+  9999: map(900, 900, 'map/7'),
 };

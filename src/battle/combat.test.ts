@@ -1,5 +1,6 @@
 import { create } from '@bufbuild/protobuf';
 import { describe, expect, test, vi } from 'vitest';
+import { GROUND_FIELD } from '../core/define';
 import { Career } from '../hero/role/career';
 import { Leader } from '../hero/role/leader';
 import { career2Skills } from '../hero/skill/skill_tables';
@@ -15,6 +16,8 @@ import { newHero, pass, setUpBattleTests, takeErrors } from './test_setup';
 import { beginLocalCombat, resultOf, seedRandom, spawn } from './testing';
 import { SkillComponent } from './world/stores';
 
+/** Halfway down a stage's map. */
+const MIDDLE = GROUND_FIELD / 2;
 const [POST, HAWK, LONE, PAIR] = [3000, 2001, 21, 22];
 
 setUpBattleTests({
@@ -150,7 +153,7 @@ describe('a won range', () => {
     await pass(0.1);
     expect(combat.oside.monsters.size).toBe(1);
     for (const { entity } of dropMgr.units.values())
-      expect(entity.distance({ x: 1800, y: 420 })).toBeLessThan(90);
+      expect(entity.distance({ x: 1800, y: MIDDLE })).toBeLessThan(90);
 
     await pass(4);
     expect([dropMgr.units.size, combat.world.availableCnt]).toEqual([0, 2]);
@@ -185,8 +188,8 @@ describe('a won range', () => {
     expect(hero().teleportLock).toBe(true);
 
     await pass(0.35);
-    expect([hero().entity?.pos, hero().teleportLock]).toEqual([{ x: 600, y: 420 }, false]);
-    expect(hawk?.entity?.distance({ x: 600, y: 420 })).toBeLessThanOrEqual(80);
+    expect([hero().entity?.pos, hero().teleportLock]).toEqual([{ x: 600, y: MIDDLE }, false]);
+    expect(hawk?.entity?.distance({ x: 600, y: MIDDLE })).toBeLessThanOrEqual(80);
     expect(combat.oside.monsters.size).toBe(1);
   });
 });
@@ -247,7 +250,7 @@ describe('a rift', () => {
   test('starts a monster when it is first seen', async () => {
     const [near, far] = rift(999).oside.monsters.values();
     const start = vi.spyOn(near, 'startCombat');
-    hero().entity?.moveTo(700, 420);
+    hero().entity?.moveTo(700, MIDDLE);
     await pass(0.4);
 
     expect([near.entInView, far.entInView, start.mock.calls.length]).toEqual([true, false, 1]);
