@@ -11,14 +11,16 @@ import { SettingsMgr } from './settings_mgr';
 
 /** Every change acts at once, and is kept when the window closes. */
 export class SettingWnd extends UI_set_wnd {
+  private reading = false;
+
   override initUI(): void {
     super.initUI();
     this.initLevel(this.m_music_value, 'musicLevel');
     this.initLevel(this.m_sound_value, 'soundLevel');
     this.initSwitches();
     if (!offerLinks(this.m_qq)) this.height = this.m_qq.y;
-    onPress(this.m_btn1, () => showText(() => PrivacyDetailWnd.openTermsWnd()));
-    onPress(this.m_btn2, () => showText(() => PrivacyDetailWnd.openPrivacyWnd()));
+    onPress(this.m_btn1, () => this.read(PrivacyDetailWnd.openTermsWnd));
+    onPress(this.m_btn2, () => this.read(PrivacyDetailWnd.openPrivacyWnd));
     onPress(this.m_btn_logout, () => leave('确定退出当前账号吗？', logoutGame));
     onPress(this.m_btn_restart, () =>
       leave('该操作将重启游戏并进入选择角色界面，不会退出当前账号，确定吗？', restartGame),
@@ -28,6 +30,15 @@ export class SettingWnd extends UI_set_wnd {
   override async close(): Promise<void> {
     await super.close();
     SettingsMgr.inst.save();
+  }
+
+  /** One text at a time: the end of the first would take away the package that the second is built from. */
+  private async read(open: () => Promise<void>): Promise<void> {
+    if (this.reading) return;
+    this.reading = true;
+    await showText(open).finally(() => {
+      this.reading = false;
+    });
   }
 
   private initLevel(slider: Slider, name: 'musicLevel' | 'soundLevel'): void {

@@ -1,6 +1,7 @@
 import '../../kit/headless';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { LocalStorageKey } from '../../core/define';
+import { PrivacyDetailWnd } from '../../core/login/privacy_detail_wnd';
 import { Player } from '../../core/player/player';
 import { registerView } from '../../core/res/screens';
 import { lifecycle } from '../../engine/lifecycle';
@@ -81,4 +82,14 @@ test('changes are kept when the player leaves for another role', async () => {
   window.m_btn_restart.click();
   await vi.waitFor(() => expect(restart).toHaveBeenCalled());
   expect(stored()[1]).toMatchObject({ HFE: true });
+});
+
+test('of two long texts that are tapped at once the first is shown', async () => {
+  const terms = vi.spyOn(PrivacyDetailWnd, 'openTermsWnd').mockResolvedValue();
+  const privacy = vi.spyOn(PrivacyDetailWnd, 'openPrivacyWnd').mockResolvedValue();
+  const window = (await settle(ScreenManager.inst.open(SettingWnd.URL))) as SettingWnd;
+  window.m_btn1.click();
+  window.m_btn2.click();
+  await settle(vi.waitFor(() => expect(terms).toHaveBeenCalled()));
+  expect(privacy).not.toHaveBeenCalled();
 });
