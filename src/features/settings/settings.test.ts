@@ -1,6 +1,7 @@
 import '../../kit/headless';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { LocalStorageKey } from '../../core/define';
+import { load as loadLoginScreens } from '../../core/login';
 import { PrivacyDetailWnd } from '../../core/login/privacy_detail_wnd';
 import { Player } from '../../core/player/player';
 import { registerView } from '../../core/res/screens';
@@ -90,6 +91,6 @@ test('of two long texts that are tapped at once the first is shown', async () =>
   const window = (await settle(ScreenManager.inst.open(SettingWnd.URL))) as SettingWnd;
   window.m_btn1.click();
   window.m_btn2.click();
-  await settle(vi.waitFor(() => expect(terms).toHaveBeenCalled()));
-  expect(privacy).not.toHaveBeenCalled();
+  await settle(loadLoginScreens());
+  expect([terms.mock.calls.length, privacy.mock.calls.length]).toEqual([1, 0]);
 });
