@@ -1,4 +1,4 @@
-import { System } from '../world/component';
+import { IntervalSystem } from '../world/component';
 import type { Entity } from '../world/entity';
 import { CombatObjComponent, type UIData, UIDataComponent } from '../world/stores';
 
@@ -16,11 +16,13 @@ function isInFront(a: Standing, b: Standing): boolean {
 }
 
 /** Tells the views in which order to draw the fighters: whoever stands lower is in front. */
-export class YDetect extends System {
-  /** The order of the last frame, which is nearly that of this one. */
+export class YDetect extends IntervalSystem {
+  /** Views take the order over less often still. */
+  protected readonly interval = 0.05;
+  /** The last order, which is nearly the present one. */
   private order: Standing[] = [];
 
-  step(): void {
+  protected run(): void {
     this.updateMembers();
     const { order } = this;
     for (let next = 0; next < order.length; next++) {
