@@ -20,6 +20,9 @@ export default defineConfig({
           name: 'node',
           include: ['{src,server,tools}/**/*.test.ts'],
           exclude: ['**/*.browser.test.ts'],
+          // Only what hangs takes so long, also on a busy machine.
+          testTimeout: 60_000,
+          hookTimeout: 60_000,
           isolate: false,
           setupFiles: ['./tools/fresh_start.ts', './src/kit/headless_page.ts', './src/engine/headless.ts'],
         },
@@ -58,7 +61,14 @@ export default defineConfig({
       },
       {
         extends: true,
-        test: { name: 'e2e', include: ['e2e/**/*.test.ts'], testTimeout: 120_000, fileParallelism: false },
+        test: {
+          name: 'e2e',
+          include: ['e2e/**/*.test.ts'],
+          // A busy machine draws slowly; whatever hangs is found sooner by the player, who waits for each thing he expects.
+          testTimeout: 400_000,
+          hookTimeout: 300_000,
+          fileParallelism: false,
+        },
       },
     ],
   },

@@ -16,8 +16,6 @@ import { buildRelease, type Release } from './hosts/releases';
 import { WebSite } from './hosts/web_site';
 import { Player } from './player';
 
-vi.setConfig({ testTimeout: 400_000, hookTimeout: 200_000 });
-
 const FIGHT_MS = 90_000;
 const RETRYING = ', 检查失败，重试中';
 

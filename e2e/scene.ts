@@ -1,14 +1,11 @@
 // What every walk through the game stands on: a service and a browser for the file, and players for each test.
 // An exception or a logged error on a player's page fails the test.
 import { type Browser, chromium } from 'playwright-core';
-import { afterAll, afterEach, beforeAll, expect, vi } from 'vitest';
+import { afterAll, afterEach, beforeAll, expect } from 'vitest';
 import type { Past } from '../server/testing/world';
 import { findChromium } from '../tools/chromium';
 import { Player } from './player';
 import { type Service, startService } from './service';
-
-// A busy machine draws slowly; whatever hangs is found sooner by the player, who waits for each thing he expects.
-vi.setConfig({ testTimeout: 400_000, hookTimeout: 60_000 });
 
 export let service: Service;
 let browser: Browser;

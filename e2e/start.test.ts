@@ -31,7 +31,7 @@ beforeAll(async () => {
     npm.stderr?.on('data', read);
     npm.on('exit', () => reject(new Error(output)));
   });
-}, 300_000);
+});
 
 afterAll(async () => {
   if (npm.pid && npm.exitCode === null) {

@@ -25,11 +25,12 @@ function step(name: string, command: string, ...args: string[]): void {
   if (!run(command, args)) process.exit(1);
 }
 
+/** What the game logs is printed only for the tests that fail. */
 function tests(name: string, project: string): void {
   console.log(`\n== ${name}`);
   const report = join(tmpdir(), `tests-${process.pid}-${project}.json`);
   const reports = ['--reporter=default', '--reporter=json', `--outputFile.json=${report}`];
-  const succeeded = run('vitest', ['run', '--project', project, ...reports]);
+  const succeeded = run('vitest', ['run', '--project', project, '--silent=passed-only', ...reports]);
   const result = JSON.parse(readFileSync(report, 'utf8'));
   rmSync(report);
   passed += result.numPassedTests;

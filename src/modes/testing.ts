@@ -1,10 +1,10 @@
 // Battles of the modes, decided by the test in place of the fighters.
 import { CombatFlow } from '../battle/combat_flow';
 import type { CombatUnit } from '../battle/fighters/combat_unit';
-import { waitFor } from '../core/login/testing';
 import { type Screen, ScreenManager } from '../framework/screens';
 import { Leader } from '../hero/role/leader';
 import type { List } from '../kit/lists/list';
+import { waitFor } from '../testing/watching';
 import { RewardItemCom } from './reward/reward_item_com';
 
 type ScreenClass<T> = { readonly URL: string; new (): T };

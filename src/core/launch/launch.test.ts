@@ -1,9 +1,6 @@
 import '../../kit/headless';
-import { mkdtempSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
 import { afterAll, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
-import { type RunningServer, startServer } from '../../../server/server';
+import { World } from '../../../server/testing/world';
 import { AlertPanelComponent, createAlertPanel } from '../../engine/alert_panel';
 import { getComponent } from '../../engine/component';
 import { gameLogic } from '../../engine/host';
@@ -21,10 +18,11 @@ import { RoleCreateView } from '../../hero/role/role_create_view';
 import type { Layer } from '../../kit/objects/layer';
 import { HotUpdateMgr } from '../../platforms/update/hot_update_mgr';
 import type { WaitPanel } from '../../screens/common/wait_panel';
+import { listOf } from '../../testing/server';
+import { ended, readTips, screenOf, waitFor } from '../../testing/watching';
 import { GlobalConfig } from '../config/global_config';
 import { LoginView } from '../login/login_view';
 import { PrivacyWnd } from '../login/privacy_wnd';
-import { ended, listOf, readTips, screenOf, startGameServer, waitFor } from '../login/testing';
 import { NativeMsgCenter } from '../native/native_msg_center';
 import { outside as network } from '../network/outside';
 import { SConn } from '../network/sconn';
@@ -39,8 +37,6 @@ import type { LaunchContext, LaunchStep } from './launch_step';
 import { NetConfig } from './net_config';
 
 vi.mock('../../kit/start', () => ({ startKit: () => {} }));
-// Sockets take real time.
-vi.setConfig({ testTimeout: 60_000 });
 
 const mask = () => (LayerHost.inst.mask as Layer).children[0] as WaitPanel | undefined;
 const shown: string[] = [];
@@ -67,17 +63,16 @@ beforeEach(() => {
 });
 
 describe('a launch against a real server', () => {
-  const folder = mkdtempSync(join(tmpdir(), 'launch-'));
-  let server: RunningServer;
+  let server: World;
 
   beforeAll(async () => {
-    server = await startServer({ folder });
+    server = await World.begin();
     network.loadServerList = async () => listOf(server);
   });
 
   afterAll(async () => {
     await SConn.inst.close();
-    await server.close();
+    await server.end();
   });
 
   test('leads through all steps into the main window', async () => {
@@ -100,14 +95,14 @@ describe('a launch against a real server', () => {
     await ended(Player.inst.execGmCommand('addres 2 200'));
     const before = jade();
 
-    await server.close();
+    await server.stop();
     const lost = Player.inst.modifyName('甲乙');
     await waitFor(mask);
     await runFrames(testClock, 20);
     expect(mask()?.m_hintText).toMatchObject({ visible: true, text: '暂时无法连接服务器，请检查网络' });
     const asked = Player.inst.modifyName('丙丁');
 
-    server = await startServer({ folder, port: server.port });
+    await server.start();
     expect([await ended(lost), await ended(asked)]).toEqual([false, true]);
     expect([Player.inst.name, before - jade(), Leader.inst]).toEqual(['丙丁', 50, hero]);
     await waitFor(() => !mask());
@@ -211,19 +206,19 @@ describe('connecting', () => {
   beforeEach(() => SConn.inst.close());
 
   test('to a server that is down tells so after 5 s, and goes on trying', async () => {
-    const server = await startGameServer();
+    const server = await World.begin();
     network.loadServerList = async () => listOf(server);
-    await server.close();
+    await server.stop();
     const step = new NetConfig().execute(context);
     await runFrames(testClock, 4, 0.1);
     expect(mask()?.m_hintText.text).toBe('正在连接服务器，请稍候…');
     await runFrames(testClock, 2, 0.1);
     expect(mask()?.m_hintText.text).toBe('暂时无法连接服务器，请检查网络');
-    const again = await startServer({ port: server.port, folder: tmpdir() });
+    await server.start();
     await ended(step);
     expect([shown, mask()]).toEqual([['连接服务器', ''], undefined]);
     await SConn.inst.close();
-    await again.close();
+    await server.end();
   });
 
   test('during a maintenance tells why, and begins anew', async () => {

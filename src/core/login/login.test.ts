@@ -2,9 +2,9 @@ import '../../kit/headless';
 import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
 import { pushFrame } from '../../../server/link/protocol';
 import type { Player as ServerPlayer } from '../../../server/player';
-import type { RunningServer } from '../../../server/server';
 import { TestClient } from '../../../server/testing/client';
 import { seededRandom } from '../../../server/testing/random';
+import { World } from '../../../server/testing/world';
 import { lifecycle } from '../../engine/lifecycle';
 import { runFrames, settle } from '../../engine/testing';
 import { initRpc as initHomePushes } from '../../features/home/pushes';
@@ -20,6 +20,8 @@ import { FatigueErrcode, ServerStatus_StatusEnum as ServerState } from '../../me
 import { MessageID } from '../../messages/message_id_pb';
 import { bindUI as bindBasic } from '../../screen_bindings/basic';
 import { bindUI as bindLogin } from '../../screen_bindings/login';
+import { listOf, refuseNext, serverHandlers } from '../../testing/server';
+import { ended, readTips, screenOf, waitFor } from '../../testing/watching';
 import { useTables } from '../config/testing';
 import { Event, LocalStorageKey } from '../define';
 import { installDefaultAdapters } from '../launch/default_adapters';
@@ -40,28 +42,18 @@ import { init } from './index';
 import { LoginMgr } from './login_mgr';
 import { LoginView } from './login_view';
 import { SDKLogin } from './sdk_login';
-import {
-  ended,
-  listOf,
-  readTips,
-  refuseNext,
-  screenOf,
-  serverHandlers,
-  startGameServer,
-  waitFor,
-} from './testing';
 
 const context = { success: true, stepIdx: 15 };
 const realAccountLogin = serverHandlers[MessageID.C2S_ACCOUNT_LOGIN];
 
-let server: RunningServer;
+let server: World;
 let tips: string[];
 let stored: Map<string, string>;
 const logged: string[] = [];
 const guestPasswords = new Set<string>();
 
 beforeAll(async () => {
-  server = await startGameServer();
+  server = await World.begin();
   network.loadServerList = async () => listOf(server);
   installDefaultAdapters();
   useTables();
@@ -96,7 +88,7 @@ afterEach(() => {
 
 afterAll(async () => {
   await SConn.inst.close();
-  await server.close();
+  await server.end();
 });
 
 async function connectAnew(): Promise<void> {
@@ -314,7 +306,7 @@ describe('the server of an account', () => {
   });
 
   test('may be another one, which is asked in its place', async () => {
-    const other = await startGameServer();
+    const other = await World.begin();
     const before = await TestClient.connect(other.port);
     await before.call(MessageID.C2S_REGISTER_ACCOUNT, { Account: 'moved', Password: 'away' });
     stored.set(LocalStorageKey.LSK_TOURIST_ACCOUNT, 'moved');
@@ -325,7 +317,7 @@ describe('the server of an account', () => {
     expect(GameAccount.inst.accountName).toBe('moved');
     SConn.inst.setRedirectServers([]);
     await connectAnew();
-    await other.close();
+    await other.end();
   });
 });
 

@@ -22,9 +22,6 @@ const NUMBERED = 1;
 const GREETING = 12;
 const RESUME_ANSWER = 8;
 
-// Sockets take real time.
-vi.setConfig({ testTimeout: 60_000 });
-
 let folder: string;
 let server: RunningServer;
 /** The server's ends of the connections, in the order of their opening. */

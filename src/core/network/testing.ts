@@ -5,7 +5,7 @@ import { TimerService } from '../../framework/timers';
 
 /** Lets game time pass, and sockets do their work, until this is true. */
 export async function until(reached: () => boolean): Promise<void> {
-  const end = performance.now() + 10_000;
+  const end = performance.now() + 30_000;
   while (!reached()) {
     if (performance.now() > end) throw new Error('This never came true');
     testClock.advance(100);

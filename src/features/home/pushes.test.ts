@@ -1,11 +1,11 @@
 import '../../kit/headless';
 import { expect, test, vi } from 'vitest';
 import { LoginMgr } from '../../core/login/login_mgr';
-import { readTips } from '../../core/login/testing';
 import * as rpc from '../../core/network/rpc';
 import { lifecycle } from '../../engine/lifecycle';
 import { KickOut_ReasonEnum as Reason } from '../../messages/home_pb';
 import { MessageID } from '../../messages/message_id_pb';
+import { readTips } from '../../testing/watching';
 import { initRpc } from './pushes';
 
 const handlers = new Map<number, (message: unknown) => void>();

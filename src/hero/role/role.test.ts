@@ -2,7 +2,7 @@
 import '../../kit/headless';
 import { create } from '@bufbuild/protobuf';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import type { RunningServer } from '../../../server/server';
+import { World } from '../../../server/testing/world';
 import { Data } from '../../core/config/data';
 import { useTables } from '../../core/config/testing';
 import { LocalStorageKey } from '../../core/define';
@@ -10,7 +10,6 @@ import { installDefaultAdapters } from '../../core/launch/default_adapters';
 import * as login from '../../core/login';
 import { LoginMgr } from '../../core/login/login_mgr';
 import { LoginView } from '../../core/login/login_view';
-import { listOf, readTips, refuseNext, screenOf, startGameServer, waitFor } from '../../core/login/testing';
 import { outside as network } from '../../core/network/outside';
 import { SConn } from '../../core/network/sconn';
 import { Player } from '../../core/player/player';
@@ -25,6 +24,8 @@ import { RoleSchema } from '../../messages/role_pb';
 import { HintMgr } from '../../screens/hint/hint_mgr';
 import { HintType } from '../../screens/hint/hint_type';
 import { loadScreens } from '../../screens/testing';
+import { listOf, refuseNext } from '../../testing/server';
+import { readTips, screenOf, waitFor } from '../../testing/watching';
 import { BuffMgr } from '../buff/buff_mgr';
 import * as skill from '../skill';
 import { Career } from './career';
@@ -36,12 +37,12 @@ import { RoleListView } from './role_list_view';
 // The way ends before the main window.
 vi.mock('../../features/home/home_mgr', () => ({ toggleHomeView: async () => {} }));
 
-let server: RunningServer;
+let server: World;
 let tips: string[];
 
 beforeAll(async () => {
   Logger.level = LogLevel.NONE;
-  server = await startGameServer();
+  server = await World.begin();
   network.loadServerList = async () => listOf(server);
   installDefaultAdapters();
   useTables();
@@ -60,7 +61,7 @@ beforeEach(() => {
 afterAll(async () => {
   Player.inst.logout();
   await SConn.inst.close();
-  await server.close();
+  await server.end();
 });
 
 /** Logs the guest of this device in, and leads him to the choice of his role. */

@@ -1,7 +1,7 @@
-import { waitFor } from '../../core/login/testing';
 import { runFrames } from '../../engine/testing';
 import { ScreenManager } from '../../framework/screens';
 import { testClock } from '../../framework/testing';
+import { waitFor } from '../../testing/watching';
 import { RewardView } from './results/reward_view';
 
 /** Waits for the window of rewards and taps it away; ends when whoever has waited for it has gone on. */

@@ -1,9 +1,9 @@
 import '../testing';
 import { expect, test, vi } from 'vitest';
 import { setIosExamineVersion } from '../../core/define';
-import { readTips } from '../../core/login/testing';
 import { build } from '../../framework/build';
 import { SoundMgr } from '../../screens/audio/sound_mgr';
+import { readTips } from '../../testing/watching';
 import { readLog, runInApp } from '../testing';
 import { PkgAdsPlatform } from './pkg_ads_platform';
 import { PkgSDKPlatform } from './pkg_sdk_platform';

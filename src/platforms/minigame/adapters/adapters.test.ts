@@ -1,10 +1,10 @@
 import '../../testing';
 import { describe, expect, test, vi } from 'vitest';
-import { readTips } from '../../../core/login/testing';
 import { runFrames, settle } from '../../../engine/testing';
 import { build } from '../../../framework/build';
 import { testClock } from '../../../framework/testing';
 import { SoundMgr } from '../../../screens/audio/sound_mgr';
+import { readTips } from '../../../testing/watching';
 import { QQAdsPlatform } from '../../qqgame/qq_ads_platform';
 import { QQGameSDK } from '../../qqgame/qq_game_sdk';
 import { readLog, runAsMiniGame } from '../../testing';

@@ -1,10 +1,10 @@
-import './testing';
+import '.';
 import { expect, test } from 'vitest';
-import { enterGame } from './testing';
+import { enterGame } from '.';
 
 type Slots = Readonly<Record<string, unknown>>;
 
-const files = Object.entries(import.meta.glob<{ outside?: Slots }>('./**/outside.ts'));
+const files = Object.entries(import.meta.glob<{ outside?: Slots }>('../**/outside.ts'));
 
 /** Every slot with what it holds, by file and name. */
 async function readSlots(): Promise<Map<string, unknown>> {

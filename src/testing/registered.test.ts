@@ -1,10 +1,10 @@
-import './testing';
+import '.';
 import { expect, test } from 'vitest';
-import registered from '../tools/screens/registered.json';
-import { factory } from './kit/packages/factory';
-import { ended, enterGame } from './testing';
+import registered from '../../tools/screens/registered.json';
+import { factory } from '../kit/packages/factory';
+import { ended, enterGame } from '.';
 
-const areas = import.meta.glob<{ load?: () => Promise<boolean> }>(['./*/*/{index,package}.ts']);
+const areas = import.meta.glob<{ load?: () => Promise<boolean> }>(['../*/*/{index,package}.ts']);
 
 // The binding classes promise these classes to the compiler, which cannot see what the areas register.
 test('once all areas have loaded, each listed item is built as its listed class', async () => {

@@ -1,22 +1,20 @@
 // The whole game in Node, for tests of managers and screens: launched as on a device, against a server of this
 // process whose time follows the frames. Import it first; a test file enters the game once.
-import './kit/headless';
-import './test_launch';
+import '../kit/headless';
+import './launch';
 import { afterAll, afterEach, expect, vi } from 'vitest';
-import { type Past, World } from '../server/testing/world';
-import { ended, serverHandlers } from './core/login/testing';
-import type { CallId } from './core/network/rpc';
-import { Player } from './core/player/player';
-import type { ResType } from './core/player/res_type';
-import { ResourceMgr } from './core/player/resource_mgr';
-import { testClock } from './framework/testing';
-import * as firstClient from './test_launch';
+import { type Past, World } from '../../server/testing/world';
+import { Player } from '../core/player/player';
+import type { ResType } from '../core/player/res_type';
+import { ResourceMgr } from '../core/player/resource_mgr';
+import { testClock } from '../framework/testing';
+import * as firstClient from './launch';
+import { ended } from './watching';
 
-export { ended, readTips, refuseNext, screenOf, serverHandlers, waitFor } from './core/login/testing';
+export { answerWith, refuseNext, serverHandlers } from './server';
+export { ended, readTips, screenOf, waitFor } from './watching';
 
-vi.mock('./kit/start', () => ({ startKit: () => {} }));
-// Sockets take real time.
-vi.setConfig({ testTimeout: 60_000, hookTimeout: 60_000 });
+vi.mock('../kit/start', () => ({ startKit: () => {} }));
 
 let client = firstClient;
 let world: World | undefined;
@@ -51,7 +49,7 @@ export async function enterGame(past: Past = {}, seed?: number): Promise<World> 
 export async function enterAgain(server: World): Promise<void> {
   await client.quit();
   vi.resetModules();
-  client = await import('./test_launch');
+  client = await import('./launch');
   client.logErrorsTo(errors);
   await client.launch(server, stored);
 }
@@ -64,9 +62,4 @@ export async function give(...commands: string[]): Promise<void> {
 /** How much of it the player has. */
 export function owned(kind: ResType): number {
   return ResourceMgr.inst.getResource(kind);
-}
-
-/** The server gives this reply to such requests from now on, whatever it would have said. */
-export function answerWith(id: CallId, reply?: unknown) {
-  return vi.spyOn(serverHandlers, id).mockReturnValue(reply);
 }
