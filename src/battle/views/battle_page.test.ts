@@ -108,15 +108,28 @@ describe('a monster', () => {
     }
   });
 
-  test('keeps its name off the hero', async () => {
-    const { monster, view, heroView } = await watch({ monsters: [1002] });
-    for (const [below, hidden] of [
-      [60, true],
-      [200, false],
+  test("keeps its name off the hero and off another's", async () => {
+    const { combat, map, heroView } = await watch({ monsters: [1002, 1002] });
+    const monsters = [...combat.oside.monsters.values()];
+    const views = map.m_layer2.children.filter(view => view instanceof MonsterCom);
+    for (const [below, shown] of [
+      [
+        [60, 200],
+        [false, true],
+      ],
+      [
+        [205, 200],
+        [false, true],
+      ],
+      [
+        [300, 200],
+        [true, true],
+      ],
     ] as const) {
-      monster.entity?.moveTo(heroView.x, heroView.y + below);
+      for (const [index, { entity }] of monsters.entries())
+        entity?.moveTo(heroView.x, heroView.y + below[index]);
       await pass(0.2);
-      expect(view.m_title.hidden).toBe(hidden);
+      expect(views.map(view => !view.m_title.hidden)).toEqual(shown);
     }
   });
 

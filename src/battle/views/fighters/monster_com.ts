@@ -7,6 +7,7 @@ import type { Label } from '../../../kit/controls/label';
 import type { Component } from '../../../kit/objects/component';
 import type { KitObject } from '../../../kit/objects/object';
 import { build } from '../../../kit/packages/binding';
+import type { TextField } from '../../../kit/text/text';
 import { UI_npc } from '../../../screen_bindings/common';
 import { DeathState, UnitDir, UnitSt } from '../../consts';
 import { Monster } from '../../fighters/monster';
@@ -15,12 +16,11 @@ import type { MapCom } from '../map/map_com';
 import { FighterEffects, type FighterView } from './fighter_effects';
 import { type Build, buildOf, MonsterFigure, npcUrl } from './monster_figure';
 import { StatusIcons } from './status_icons';
+import type { Named, Room } from './word_room';
 
 const STATUS_ICON_SIZE = 20;
 /** How far above the head the bar of life begins. */
 const BAR_RISE = 10;
-/** Words whose middle is nearer than this to the hero's would lie on him. */
-const HERO_ROOM = { x: 60, y: 55 };
 
 /** The scales that monsters had before a view wrote its own into them. */
 const ownScales = new WeakMap<Monster, number>();
@@ -37,13 +37,26 @@ function describeLife(ratio: number): string {
   return `${percent >= 1 ? Math.floor(percent + 1e-9) : percent.toFixed(1)}%`;
 }
 
+/** What the letters of two centred lines cover, one above the other; a Chinese character is a square. */
+function roomOf(upper: TextField, lower: TextField): Room {
+  const width = Math.max(upper.text.length * upper.fontSize, lower.text.length * lower.fontSize);
+  const top = upper.y + (upper.height - upper.fontSize) / 2;
+  const bottom = lower.y + (lower.height + lower.fontSize) / 2;
+  return {
+    x: lower.x + lower.width / 2,
+    y: (top + bottom) / 2,
+    reachX: width / 2,
+    reachY: (bottom - top) / 2,
+  };
+}
+
 /**
  * A monster or summon on the map: its figure, with name, life and statuses. It is bound once.
  *
  * A crowd of them moves in every frame, and then each node costs time, also one that shows nothing. So only the figure
  * and one flat plate are on the stage for good; the other parts come when they have something to show.
  */
-export class MonsterCom extends UI_npc implements FighterView {
+export class MonsterCom extends UI_npc implements FighterView, Named {
   static override create(name = ''): MonsterCom {
     const view = build(MonsterCom.URL, MonsterCom);
     view.name = name;
@@ -56,6 +69,8 @@ export class MonsterCom extends UI_npc implements FighterView {
   declare private map: MapCom;
   declare private build: Build;
   declare private icons: StatusIcons;
+  /** In the view's own units. */
+  declare private ownWordRoom: Room;
   /** Life, affixes and name. */
   private readonly plate = new Flat();
   private effects: FighterEffects | null = null;
@@ -87,6 +102,7 @@ export class MonsterCom extends UI_npc implements FighterView {
     this.setSize(this.build.width * this.displayScale, this.build.height * this.displayScale);
     this.bodyOffset = this.bodyPos.y - this.height / 2;
     this.m_hp.y = this.topPos.y - BAR_RISE;
+    this.ownWordRoom = roomOf(this.unit.affixsName ? this.m_prop : this.m_title, this.m_title);
     // Relations would be asked at every step.
     for (const child of this.children) child.relations.clear();
     this.node.removeChildren();
@@ -104,16 +120,22 @@ export class MonsterCom extends UI_npc implements FighterView {
     this.node.zIndex = this.unit.liveEntity?.siblingIndex || this.node.zIndex;
   }
 
-  /** In a crowd the names would bury the hero, so those that reach him are not drawn. */
-  keepWordsOff(hero: PointData | null): void {
-    for (const words of [this.m_title, this.m_prop]) {
-      const y = this.top + words.y + words.height / 2;
-      const covers =
-        hero !== null && Math.abs(this.x - hero.x) < HERO_ROOM.x && Math.abs(y - hero.y) < HERO_ROOM.y;
-      if (covers === words.hidden) continue;
-      words.hidden = covers;
-      this.plate.refresh();
-    }
+  get rank(): number {
+    return this.unit.rare;
+  }
+
+  get wordRoom(): Room {
+    const { x, y, reachX, reachY } = this.ownWordRoom;
+    return { x: this.left + x, y: this.top + y, reachX, reachY };
+  }
+
+  get showsWords(): boolean {
+    return !this.m_title.hidden;
+  }
+  set showsWords(shows: boolean) {
+    if (shows === this.showsWords) return;
+    this.m_title.hidden = this.m_prop.hidden = !shows;
+    this.plate.refresh();
   }
 
   get botPos(): Vec2 {

@@ -32,6 +32,7 @@ import type { FighterView } from '../fighters/fighter_effects';
 import { MonsterCom } from '../fighters/monster_com';
 import { createCharCom, type PlayerCharCom } from '../fighters/player_char_com';
 import { clearPopups } from '../fighters/popups';
+import { shareWordRoom } from '../fighters/word_room';
 import { DropCom } from '../objects/drop_com';
 import { FlyCom } from '../objects/fly_com';
 import { LineCom } from '../objects/line_com';
@@ -235,10 +236,8 @@ export class MapCom extends UI_map_bg implements Mover {
 
   private sortFighters(): void {
     this.heroView?.followDepth();
-    for (const view of this.monsters.values()) {
-      view.followDepth();
-      view.keepWordsOff(this.heroView);
-    }
+    for (const view of this.monsters.values()) view.followDepth();
+    shareWordRoom(this.monsters.values(), this.heroView);
   }
 
   onMonsterDie(unit: Monster): void {
