@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
-import { type Player, tallPhone } from './player';
+import { desktop, type Player, tallPhone } from './player';
 import { newcomer, service } from './scene';
 
 let player: Player;
@@ -27,6 +27,7 @@ test('a guest makes a hero of each career, and finds heroes and settings as he l
   await player.sees('1级 游侠');
   await player.takesPicture('4-home');
   await player.takesPicture('4-home', tallPhone);
+  await player.takesPicture('4-home', desktop);
   const home = await player.screen;
   expect(home).toMatch(/冒险者\d+ 1级 游侠.* 1,000 .*120\/120/);
 

@@ -6,12 +6,18 @@ import './generate';
 import { root } from './generators/generator';
 
 process.env.CHROMIUM_PATH = ensureChromium();
-const wanted = process.argv.slice(2);
 const folder = join(root, 'tools/bench');
-for (const file of readdirSync(folder).sort()) {
-  const name = basename(file, '.ts');
-  if (!file.endsWith('.ts') || (wanted.length > 0 && !wanted.includes(name))) continue;
+const names = readdirSync(folder)
+  .filter(file => file.endsWith('.ts'))
+  .map(file => basename(file, '.ts'));
+const wanted = process.argv.length > 2 ? process.argv.slice(2) : names.sort();
+const unknown = wanted.find(name => !names.includes(name));
+if (unknown) {
+  console.error(`There is no benchmark "${unknown}". There are ${names.join(', ')}.`);
+  process.exit(1);
+}
+for (const name of wanted) {
   console.log(`\n== ${name}`);
-  const { run } = (await import(join(folder, file))) as { run(): Promise<void> };
+  const { run } = (await import(join(folder, `${name}.ts`))) as { run(): Promise<void> };
   await run();
 }

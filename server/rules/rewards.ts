@@ -81,7 +81,7 @@ function gainExp(role: Role, amount: number): void {
 const purse = (player: Player, kind: number): Counts =>
   sharedResources.includes(kind) ? player.account.resources : player.role.resources;
 
-export const owned = (player: Player, kind: number): number => countOf(purse(player, kind), kind);
+const owned = (player: Player, kind: number): number => countOf(purse(player, kind), kind);
 
 function gainResource(player: Player, kind: number, amount: number): void {
   if (kind === Res.exp) gainExp(player.role, amount);
