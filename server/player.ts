@@ -21,6 +21,8 @@ export class Player {
   request: MessageID = 0;
   /** What the client knows of its role; nothing before it has fetched one. */
   told: Told | null = null;
+  /** The client has come from another connection, so `told` may hold more than has reached it. */
+  mayHaveMissed = false;
   readonly answered = new Set<string>();
   /** Frames that go out before the present reply: to this player, and to everybody. */
   readonly pushes: Uint8Array[] = [];

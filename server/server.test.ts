@@ -145,7 +145,9 @@ describe('a player', () => {
     expect(third.look(MessageID.S2C_SYNC_CAMP_DATA)).toEqual([]);
     await command(third, 'addres 1 5');
     expect(third.look(MessageID.S2C_SYNC_CAMP_DATA)).toHaveLength(1);
-    expect(third.look(MessageID.S2C_SYNC_ROLE_RESOURCE)[0]?.Res[0]).toMatchObject({ Type: 1, Amount: 1005n });
+    expect(third.look(MessageID.S2C_SYNC_ROLE_RESOURCE)).toMatchObject([
+      { Res: [{ Type: 1, Amount: 1005n }] },
+    ]);
 
     const stranger = await TestClient.connect(world.port);
     const { code } = await stranger.try(MessageID.C2S_LOGIN, { ChannelID: 'lin' });
@@ -171,12 +173,12 @@ describe('a player', () => {
     await command(first, 'pass 8', 'addres 106 500', 'addgem 101 2001');
     const [{ Id }] = first.look(MessageID.S2C_SYNC_GEM).slice(-1);
     await first.call(MessageID.C2S_DISASSEMBLE_GEM, { MaterialGems: [{ Id }] });
-    await first.call(MessageID.C2S_CHANGE_EQUIP, { EqId: 0, Pos: 1 });
     if (anew) await world.stop().then(() => world.start());
 
     const client = await TestClient.connect(world.port);
     await client.call(MessageID.C2S_LOGIN, { ChannelID: 'lin', IsReLogin: true });
-    await client.call(MessageID.C2S_PING);
+    // And of what his very first request takes.
+    await client.call(MessageID.C2S_CHANGE_EQUIP, { EqId: 0, Pos: 1 });
     expect(client.look(MessageID.S2C_SYNC_GEM)[0]).toMatchObject({ Id, Amount: 0 });
     const filled = client.look(MessageID.S2C_SYNC_POS_EQUIP).map(({ Eq }) => Eq !== undefined);
     expect(filled).toEqual([false, true, true]);

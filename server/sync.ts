@@ -277,7 +277,8 @@ export function pushChanges(player: Player): void {
   const told = player.told ?? new Map<string, string>();
   const current = currentState(player);
   const gone = [...told.keys()].filter(key => !current.has(key));
-  const changed = [...gone, ...[...current.keys()].filter(key => told.get(key) !== current.get(key))];
+  const isNews = (key: string) => player.mayHaveMissed || told.get(key) !== current.get(key);
+  const changed = [...gone, ...[...current.keys()].filter(isNews)];
   for (const { id, message } of topics) {
     for (const key of changed) {
       if (!key.startsWith(`${id}:`) || player.answered.has(key)) continue;
@@ -290,6 +291,7 @@ export function pushChanges(player: Player): void {
     }
   }
   player.told = current;
+  player.mayHaveMissed = false;
   noteWhatIsGone(player.role, told, current);
 }
 
@@ -303,11 +305,12 @@ function noteWhatIsGone(role: Role, told: Told, current: Told): void {
 }
 
 /**
- * What a client that logs in again is taken to hold. The last pushes may be lost with its old connection, so it is
- * told everything again, also what has gone lately.
+ * A client that logs in again goes on with the role that it holds. The last pushes may be lost with its old
+ * connection, so with its next request it is told everything again, also what has gone lately.
  */
-export function toldAfterRelogin(role: Role): Told {
-  return new Map(role.lastGone);
+export function resumeTelling(player: Player): void {
+  player.told = new Map([...(player.role.lastGone ?? []), ...currentState(player)]);
+  player.mayHaveMissed = true;
 }
 
 /** For a client that holds no state yet: throws when the state is one that could not be told to it. */

@@ -17,7 +17,7 @@ import { passTime } from '../rules/time';
 import { careers, newAccount } from '../store/new_records';
 import { matchesPassword, sealPassword } from '../store/passwords';
 import type { Account } from '../store/records';
-import { type Told, toldAfterRelogin } from '../sync';
+import { resumeTelling } from '../sync';
 import { craftedMessage } from './equip';
 
 /** The channel of accounts with a name and a password. */
@@ -59,19 +59,17 @@ function loginAccount(player: Player, arg: LoginArg): Account {
   return playing(player, arg);
 }
 
-/** Puts the account's older connection out, and answers what its client knew. */
-function takeOver(player: Player, account: Account): Told | null {
+/** Puts the account's older connection out, and answers whether its client may hold a role. */
+function takeOver(player: Player, account: Account): boolean {
   const other = [...player.game.players.values()].find(({ uid }) => uid === account.uid);
-  if (other === player) return player.told;
-  const role = account.roles[account.career];
   // The server was started anew.
-  if (!other) return role ? toldAfterRelogin(role) : null;
-  const { told } = other;
-  other.link.send(pushFrame(MessageID.S2C_KICK_OUT, { Reason: Reason.Relogin }));
+  if (!other) return account.roles[account.career] !== undefined;
+  const holdsRole = other.told !== null;
+  if (other !== player) other.link.send(pushFrame(MessageID.S2C_KICK_OUT, { Reason: Reason.Relogin }));
   other.uid = 0;
   other.proven = 0;
   other.told = null;
-  return told && role ? toldAfterRelogin(role) : null;
+  return holdsRole;
 }
 
 export const login = {
@@ -109,12 +107,12 @@ export const login = {
   [MessageID.C2S_LOGIN](player, arg) {
     const account = loginAccount(player, arg);
     const { career, resources, roles } = account;
-    const told = takeOver(player, account);
+    const holdsRole = takeOver(player, account);
     passTime(account, player.now);
-    // Who logs in again goes on with the role that the client holds already.
-    player.told = arg.IsReLogin ? told : null;
     player.proven = account.uid;
     player.uid = account.uid;
+    player.told = null;
+    if (arg.IsReLogin && holdsRole) resumeTelling(player);
     return {
       Uid: BigInt(account.uid),
       Name: account.name,

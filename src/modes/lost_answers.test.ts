@@ -9,9 +9,11 @@ import { LoginMgr } from '../core/login/login_mgr';
 import { ENDED } from '../core/network/calls';
 import { ResType } from '../core/player/res_type';
 import { ResourceMgr } from '../core/player/resource_mgr';
+import { runFrames } from '../engine/testing';
 import { EquipMgr } from '../equipment/equip/equip_mgr';
 import { closeAllAndShowHome } from '../features/home/home_mgr';
 import { ScreenManager } from '../framework/screens';
+import { testClock } from '../framework/testing';
 import { TipToaster } from '../framework/tips';
 import { ForgeMgr } from '../gems_crafting/camp/artisan/forge_mgr';
 import { Leader } from '../hero/role/leader';
@@ -139,4 +141,11 @@ test('the skill bar, the specializations and the artisan become what the server 
 
   await unanswered(MessageID.C2S_UPLEVEL_ARTISAN, () => ForgeMgr.inst.levelUp());
   await waitFor(() => ForgeMgr.inst.level === 2);
+});
+
+test('the combat value, whose report has no answer, is told again after a new login', async () => {
+  await runFrames(testClock, 2);
+  const reports = vi.spyOn(serverHandlers, MessageID.C2S_REPORT_COMBAT_VAL);
+  await ended(LoginMgr.inst.simpleRelogin());
+  await waitFor(() => reports.mock.calls.length > 0);
 });

@@ -153,7 +153,7 @@ export class PlayerChar extends CombatUnit {
     this.leader.combatVal = value;
   }
 
-  private reportCombatVal(): void {
+  reportCombatVal(): void {
     rpcPush(MessageID.C2S_REPORT_COMBAT_VAL, { CombatVal: BigInt(this.combatVal), Career: this.career });
   }
 

@@ -264,15 +264,17 @@ export class Leader extends ObservableModel {
     await CampMgr.inst.fetchOfflineBonus();
     const reply = await requestReply('onRelogin.fetchAftReloginInfo', MessageID.C2S_FETCH_AFT_RELOGIN_INFO);
     if (reply) Player.inst.updateResource(reply.RoleResources);
-    await this.settleLostCalls();
+    if (this.career !== Career.NONE) await this.makeUpForLosses();
     this.checkCareerLevelHint();
     EquipMgr.inst.checkFullHint();
     EquipMgr.inst.checkAllEqCmpHint();
     ShopMgr.inst.updateHint();
   }
 
-  private async settleLostCalls(): Promise<void> {
-    if (this.career === Career.NONE || this.lostCallsSettled === lostCalls()) return;
+  private async makeUpForLosses(): Promise<void> {
+    // It has no answer, so nothing tells whether the last one has arrived.
+    this.playerChar.reportCombatVal();
+    if (this.lostCallsSettled === lostCalls()) return;
     this.lostCallsSettled = lostCalls();
     await catchUp(this);
   }
