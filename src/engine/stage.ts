@@ -1,4 +1,12 @@
-import { Application, type Container, extensions, Matrix, Container as Node, RenderTexture } from 'pixi.js';
+import {
+  Application,
+  type Container,
+  extensions,
+  Matrix,
+  Container as Node,
+  RenderTexture,
+  type Texture,
+} from 'pixi.js';
 import 'pixi.js/filters';
 import { callSafely, logError } from '../framework/callbacks';
 import { EventDispatcher } from '../framework/events';
@@ -92,6 +100,12 @@ export const stage = {
       Scheduler.inst.step(elapsedMS / 1000);
       callSafely(logError, app.render, app);
     });
+  },
+
+  /** Takes a picture to the graphics card for good, so that the frame that first shows it need not. */
+  upload({ source }: Texture): void {
+    source.autoGarbageCollect = false;
+    stage.app.renderer?.texture.initSource(source);
   },
 
   /**

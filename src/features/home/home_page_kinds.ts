@@ -6,8 +6,10 @@ import { CampCom } from '../../gems_crafting/camp/camp_com';
 import { CampMgr } from '../../gems_crafting/camp/camp_mgr';
 import * as camp from '../../gems_crafting/camp/package';
 import { BuffMgr } from '../../hero/buff/buff_mgr';
+import { Leader } from '../../hero/role/leader';
 import * as role from '../../hero/role/package';
 import { TrainerCom } from '../../hero/role/trainer/trainer_com';
+import { Loader } from '../../kit/pictures/loader';
 import * as stage from '../../modes/stage/package';
 import { HintType } from '../../screens/hint/hint_type';
 import * as shop from '../shop/package';
@@ -17,6 +19,14 @@ import { HomeCom } from './home_com';
 import type { HomePageKind } from './home_pages';
 import { Tab } from './home_pages';
 import { UnlockFuncId } from './unlock_func_id';
+
+/** The page comes together with the picture of the newest stage, which fills it. */
+function loadHome(): Promise<boolean> {
+  const stages = Leader.inst.stage;
+  const picture = stages.getStage(stages.maxUnlockStageId)?.map;
+  const packages = stage.load().then(loaded => loaded && combat.load());
+  return picture ? Loader.withPicture(picture, packages) : packages;
+}
 
 /** The pages of the main window. */
 export const homePageKinds: Readonly<Record<Tab, HomePageKind>> = {
@@ -35,7 +45,7 @@ export const homePageKinds: Readonly<Record<Tab, HomePageKind>> = {
     create: () => BagCom.create(),
     hintTypes: () => [HintType.HtEqUpHint],
   },
-  [Tab.Home]: { load: async () => (await stage.load()) && combat.load(), create: () => HomeCom.create() },
+  [Tab.Home]: { load: loadHome, create: () => HomeCom.create() },
   [Tab.Trainer]: {
     load: () => role.load(),
     create: () => TrainerCom.create(),

@@ -57,6 +57,18 @@ test('every delivered picture is freed once, however addresses and deliveries ov
   expect(freed).toEqual(['a', 'b', 'a', 'd']);
 });
 
+test('work that waits for a picture ends when that has come or failed, and keeps no hold on it', async () => {
+  const { waiting, freed } = holdLoads();
+  const ended: string[] = [];
+  const waits = ['a', 'b'].map(url => Loader.withPicture(url, Promise.resolve()).then(() => ended.push(url)));
+  await runFrames(testClock, 0.1);
+  expect(ended).toEqual([]);
+  waiting[0]?.deliver();
+  waiting[1]?.fail();
+  await Promise.all(waits);
+  expect(freed).toEqual(['a']);
+});
+
 test('tells of package items inside the assignment, and of what cannot be shown', () => {
   const loader = new Loader();
   const seen: string[] = [];

@@ -17,6 +17,19 @@ export class Loader extends ClipPicture {
   static loadExtenalResFn: ((url: string, type: unknown, done: Delivery) => void) | null = null;
   static freeExtenalResFn: ((url: string, type: unknown) => void) | null = null;
 
+  /** Ends when the work has, and the picture from outside has come or failed: a loader then shows it at once. */
+  static async withPicture<T>(url: string, work: Promise<T>): Promise<T> {
+    const load = Loader.loadExtenalResFn;
+    if (!load) return work;
+    const coming = new Promise(resolve => load(url, undefined, (_error, _url, asset) => resolve(asset)));
+    try {
+      return await work;
+    } finally {
+      // What is given back stays for a while.
+      if (await coming) Loader.freeExtenalResFn?.(url, undefined);
+    }
+  }
+
   #url = '';
   #spriteType: Drawing = 'simple';
   #autoSize = false;

@@ -1,7 +1,8 @@
 // What packages show: parts of their sheets, and plain shapes that are drawn when they are first asked for.
-import { CanvasSource, DOMAdapter, Rectangle, Texture } from 'pixi.js';
+import { type ICanvasRenderingContext2D, Rectangle, Texture } from 'pixi.js';
 import type { Box, Clip, Picture } from '../packages/format';
 import { parseFill } from '../packages/line_reader';
+import { paintedSource } from '../text/easel';
 import { cssColor } from '../text/text_paint';
 
 export type Sheets = ReadonlyMap<string, Texture>;
@@ -45,9 +46,14 @@ function whole(sheet: Texture): Box {
 
 function drawShape(picture: Picture): Texture {
   const [width, height] = picture.size;
+  const paint = (context: ICanvasRenderingContext2D) => paintShape(context, picture);
+  const source = paintedSource(width * shapeScale, height * shapeScale, shapeScale, paint);
+  return new Texture({ source, defaultBorders: borders(picture.grid) });
+}
+
+function paintShape(context: ICanvasRenderingContext2D, picture: Picture): void {
+  const [width, height] = picture.size;
   const { shape = 'rect', color, corner = 0, line = 0, lineColor = 0 } = parseFill(picture);
-  const canvas = DOMAdapter.get().createCanvas(width * shapeScale, height * shapeScale);
-  const context = canvas.getContext('2d') as CanvasRenderingContext2D;
   context.scale(shapeScale, shapeScale);
   const radius = shape === 'circle' ? Math.min(width, height) / 2 : corner;
   context.beginPath();
@@ -61,8 +67,6 @@ function drawShape(picture: Picture): Texture {
     context.strokeStyle = cssColor(lineColor);
     context.stroke();
   }
-  const source = new CanvasSource({ resource: canvas, resolution: shapeScale });
-  return new Texture({ source, defaultBorders: borders(picture.grid) });
 }
 
 export function showPicture(picture: Picture, sheets: Sheets | undefined): ShownPicture {

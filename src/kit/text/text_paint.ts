@@ -1,5 +1,5 @@
-import { type ICanvasRenderingContext2D, Sprite } from 'pixi.js';
-import { paintedTexture } from './easel';
+import { type ICanvasRenderingContext2D, Sprite, Texture } from 'pixi.js';
+import { paintedSource } from './easel';
 import type { TextLine, TextPiece } from './text_layout';
 import { baseline, fontOf, type Typeface } from './text_measure';
 
@@ -42,13 +42,13 @@ export function paintText(block: TextBlock, look: TextLook, resolution: number):
   for (let first = 0; first < block.lines.length; first += perSprite) {
     const lines = block.lines.slice(first, first + perSprite);
     if (lines.every(line => line.pieces.length === 0)) continue;
-    const texture = paintedTexture(
+    const source = paintedSource(
       Math.ceil((block.width + margin * 2) * scale),
       Math.ceil((lines.length * block.lineHeight + margin * 2) * scale),
       scale,
       context => paintLines(context, lines, block, look, scale),
     );
-    const sprite = new Sprite({ texture, roundPixels: true });
+    const sprite = new Sprite({ texture: new Texture({ source }), roundPixels: true });
     sprite.position.set(-margin, first * block.lineHeight - margin);
     sprites.push(sprite);
   }

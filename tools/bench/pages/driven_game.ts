@@ -5,6 +5,7 @@ import { stage } from '../../../src/engine/stage';
 import { setClock } from '../../../src/framework/clock';
 import { type Screen, ScreenManager } from '../../../src/framework/screens';
 import type { RoleListView } from '../../../src/hero/role/role_list_view';
+import { touch } from '../../../src/kit/input/touch';
 import type { KitObject } from '../../../src/kit/objects/object';
 import { UI_character } from '../../../src/screen_bindings/character';
 import { UI_main_panel } from '../../../src/screen_bindings/home';
@@ -22,8 +23,8 @@ async function screenAt<T extends Screen & KitObject>(url: string): Promise<T> {
 }
 
 export async function enter(): Promise<void> {
-  (await screenAt<LoginView>(UI_login.URL)).m_btn_tour_login.click();
-  (await screenAt<RoleListView>(UI_character.URL)).m_btn_enter.click();
+  touch.tap((await screenAt<LoginView>(UI_login.URL)).m_btn_tour_login);
+  touch.tap((await screenAt<RoleListView>(UI_character.URL)).m_btn_enter);
   await screenAt(UI_main_panel.URL);
   stage.app.ticker.stop();
   now = performance.now();

@@ -6,6 +6,7 @@ import { observes } from '../../../framework/binding';
 import { thousands } from '../../../framework/text';
 import { tween } from '../../../framework/tweens';
 import { Leader } from '../../../hero/role/leader';
+import { Loader } from '../../../kit/pictures/loader';
 import { BAG_FULL_FOR_BATTLE, needBagRoom, needResource, startBattle } from '../../../modes/admission';
 import { offerArrow, showPrice } from '../../../modes/buttons';
 import type { Stage } from '../../../modes/stage/stage';
@@ -74,7 +75,7 @@ export class StageBrowser {
     if (url === this.ground) return;
     this.ground = url;
     const picture = this.page.m_map.m_map;
-    if (picture.url) await tween(picture, { alpha: 0 }, 150, 'quadOut').done;
+    if (picture.url) await Loader.withPicture(url, tween(picture, { alpha: 0 }, 150, 'quadOut').done);
     // The player may have gone on meanwhile.
     if (url !== this.ground) return;
     picture.url = url;

@@ -1,7 +1,8 @@
 import { openLoaded } from '../../../core/res/screens';
 import { UI_coupon_wnd } from '../../../screen_bindings/shop';
+import { stock } from '../offer_list';
 import { load } from '../package';
-import { fillCouponList } from './coupon_item_com';
+import { stockCouponList } from './coupon_item_com';
 
 /** Sells coupons over whatever screen the player has run short in. */
 export class CouponWnd extends UI_coupon_wnd {
@@ -10,7 +11,7 @@ export class CouponWnd extends UI_coupon_wnd {
   }
 
   override async open(): Promise<void> {
-    fillCouponList(this.m_list_shop);
+    stock(stockCouponList(this.m_list_shop));
     await super.open();
   }
 }

@@ -1,7 +1,8 @@
 import { openLoaded } from '../../../core/res/screens';
 import { UI_jade_wnd } from '../../../screen_bindings/shop';
+import { stock } from '../offer_list';
 import { load } from '../package';
-import { fillJadeList } from './jade_item_com';
+import { stockJadeList } from './jade_item_com';
 
 /** Sells diamonds over whatever screen the player has run short in. */
 export class JadeWnd extends UI_jade_wnd {
@@ -10,7 +11,7 @@ export class JadeWnd extends UI_jade_wnd {
   }
 
   override async open(): Promise<void> {
-    fillJadeList(this.m_list_shop);
+    stock(stockJadeList(this.m_list_shop));
     await super.open();
   }
 }
