@@ -182,7 +182,7 @@ export interface Step {
  * What a source may write and the generator replaces:
  * - a picture with `art` shows an icon of the collection "game-icons", in `color` (white unless given) and with
  *   an outline `line`, turned clockwise by `turn` degrees, `zoom` times as large as fits; it gets its place in
- *   the package's atlas;
+ *   the package's atlas. With a capital letter, `art` names an ornament or a thing of tools/art instead;
  * - a clip with `art` shows that effect of tools/art/effects in its `color`;
  * - a figure gives the clips "<name>_idle", "<name>_walk" and "<name>_atk";
  * - a child with `rarity` takes its colour from the page of its item's controller `rare`: tools/screens/rarity.ts.

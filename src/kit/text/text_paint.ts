@@ -21,6 +21,8 @@ export interface TextBlock {
 
 /** Larger textures are refused by some phones. */
 const maxTexture = 2048;
+/** Below it, a colour is hard to read even on black. */
+const dimLuminance = 0.175;
 
 export function lineStart(line: TextLine, block: TextBlock, align: TextLook['align']): number {
   if (align === 'left') return 0;
@@ -82,12 +84,24 @@ function paintLines(
     draw(({ text, width }, x, y) => context.strokeText(text, x, y, width * scale));
   }
   draw(({ run, text, width }, x, y) => {
-    context.fillStyle = cssColor(run.color ?? look.color);
+    context.fillStyle =
+      run.color === null ? cssColor(look.color) : markedFill(context, run.color, y, look.px * scale);
     // Some browsers round the width of each letter up, and the line would run out of its box.
     context.fillText(text, x, y, width * scale);
     const thickness = Math.max(1, Math.round(scale));
     if (run.link !== null) context.fillRect(x, y + thickness * 2, width * scale, thickness);
   });
+}
+
+/** Markup may ask for a colour that sinks into a dark ground, such as a deep blue: those letters are lit from above. */
+function markedFill(context: ICanvasRenderingContext2D, color: number, foot: number, height: number) {
+  const channels = [16, 8, 0].map(shift => (color >> shift) & 255);
+  const [red, green, blue] = channels.map(channel => (channel / 255) ** 2.2);
+  if (0.2126 * red + 0.7152 * green + 0.0722 * blue > dimLuminance) return cssColor(color);
+  const light = context.createLinearGradient(0, foot - 0.85 * height, 0, foot + 0.3 * height);
+  light.addColorStop(0, `rgb(${channels.map(channel => Math.round(0.4 * channel + 0.6 * 255))})`);
+  light.addColorStop(1, cssColor(color));
+  return light;
 }
 
 export function cssColor(color: number): string {
