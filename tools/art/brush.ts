@@ -44,6 +44,14 @@ export function oval(x: number, y: number, radiusX: number, radiusY = radiusX): 
 export const box = (x: number, y: number, width: number, height: number) =>
   `M${x} ${y}h${width}v${height}h${-width}Z`;
 
+/** A rectangle about the origin, smaller by `inset` on each side. */
+export function rounded([width, height]: Point, inset: number, radius: number): string {
+  const [x, y] = [width / 2 - inset, height / 2 - inset];
+  const arc = `a${radius} ${radius} 0 0 1`;
+  const [across, down] = [2 * (x - radius), 2 * (y - radius)];
+  return `M${radius - x} ${-y}h${across}${arc} ${radius} ${radius}v${down}${arc} ${-radius} ${radius}h${-across}${arc} ${-radius} ${-radius}v${-down}${arc} ${radius} ${-radius}Z`;
+}
+
 export type Point = readonly [x: number, y: number];
 
 export const polygon = (points: readonly Point[]) => `M${points.join(' ')}Z`;
@@ -130,6 +138,14 @@ export class Brush {
     const [, top, , bottom] = shape.computeTightBounds();
     this.context.fillStyle = withStops(this.context.createLinearGradient(0, top, 0, bottom), stops);
     this.context.fill(shape);
+  }
+
+  /** The slanting streaks of light on something polished; it has to be clipped to the path. */
+  sheen(path: string, alpha: number): void {
+    const [left, top, right, bottom] = new Path2D(path).computeTightBounds();
+    this.at({ x: left, y: top, scaleX: right - left, scaleY: bottom - top }, () =>
+      this.flat('M.42 0H.62L.12 1H-.08ZM.68 0H.74L.24 1H.18Z', faint('#ffffff', 0.7 * alpha)),
+    );
   }
 
   line(path: string, color: string, width = 1): void {

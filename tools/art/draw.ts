@@ -2,8 +2,9 @@
 import type { ArtPicture } from '../../src/kit/packages/format';
 import type { Sheet } from './atlas';
 import { Brush, box, times } from './brush';
-import { drawIcon } from './icons';
+import { paintIcon } from './icons';
 import { ornaments } from './ornaments';
+import { isThing, paintThing } from './things';
 
 /** About the origin; an icon as large as the picture and its outline allow. */
 export function paintPicture(brush: Brush, { size, art, color, line, turn, zoom = 1 }: ArtPicture): void {
@@ -15,8 +16,8 @@ export function paintPicture(brush: Brush, { size, art, color, line, turn, zoom 
   const edge = line ? Number(line.split(' ')[1]) : 0;
   const side = (Math.min(...size) - 2 * edge) * zoom;
   brush.at({ turn }, () => {
-    brush.context.translate(-side / 2, -side / 2);
-    drawIcon(brush.context, art, side, color ?? '#ffffff', line);
+    if (isThing(art)) paintThing(brush, art, side);
+    else paintIcon(brush, art, side, color ?? '#ffffff', line);
   });
 }
 

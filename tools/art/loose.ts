@@ -1,24 +1,27 @@
 // Pictures that tables and code name by their path: icons of items, equipment and skills, and the weapons that heroes hold.
-import { readFileSync } from 'node:fs';
+import { readFileSync, rmSync } from 'node:fs';
 import { join } from 'node:path';
 import { type Generator, resources, root, writeOut } from '../generators/generator';
-import { Brush } from './brush';
+import { Brush, INK } from './brush';
 import { newCanvas } from './canvas';
-import { paintPicture } from './draw';
 import { weapons } from './figures/weapons';
+import { paintIcon, paintTile } from './icons';
+import { isThing, paintThing } from './things';
 
 /** Pixels for one design unit. */
 const scale = 3;
 /** A held weapon has its grip in the middle of a square of so many units. */
 const HELD_SIZE = 72;
+const OUTLINE = 1.4;
 
 interface Folder {
   size: number;
-  line?: `#${string} ${number}`;
   /** Takes the pictures of another folder as well. */
   like?: string;
-  /** Name to "icon #colour". */
-  pictures: Record<string, string>;
+  /** Name to a thing, "Helm iron gold", or to "icon #colour". */
+  pictures?: Record<string, string>;
+  /** Name to "icon #colour", shown on a tile. */
+  tiles?: Record<string, string>;
 }
 
 interface Pictures {
@@ -27,17 +30,23 @@ interface Pictures {
   held: Record<string, string>;
 }
 
-async function drawIconFile(
-  path: string,
-  { size, line = '#14131a 1' }: Folder,
-  entry: string,
-): Promise<void> {
-  const [art, color] = entry.split(' ');
+type Painter = (brush: Brush, entry: string, size: number) => void;
+
+const bare: Painter = (brush, entry, size) => {
+  const [icon, color] = entry.split(' ');
+  if (isThing(entry)) paintThing(brush, entry, size);
+  else paintIcon(brush, icon, size - 2 * OUTLINE, color, `${INK} ${OUTLINE}`);
+};
+
+const onTile: Painter = (brush, entry, size) => {
+  const [icon, color] = entry.split(' ');
+  paintTile(brush, icon, size, color);
+};
+
+async function drawIconFile(path: string, size: number, entry: string, paint: Painter): Promise<void> {
   const brush = Brush.on(size, size, scale);
-  brush.at({ x: size / 2, y: size / 2 }, () =>
-    paintPicture(brush, { size: [size, size], art, color: color as `#${string}`, line }),
-  );
-  writeOut(join(resources, `${path}.png`), await brush.context.canvas.encode('png'));
+  brush.at({ x: size / 2, y: size / 2 }, () => paint(brush, entry, size));
+  writeOut(join(resources, `${path}.webp`), await brush.context.canvas.encode('webp', 92));
 }
 
 async function drawHeld(path: string, entry: string): Promise<void> {
@@ -109,12 +118,16 @@ export const pictures: Generator = {
   outputs: ['generated/res/icon'],
   async run() {
     const { icons, held }: Pictures = JSON.parse(readFileSync(join(root, 'assets/pictures.json'), 'utf8'));
+    // A picture of an earlier run could stand in for one of the same name.
+    for (const name of Object.keys(icons)) rmSync(join(resources, name), { recursive: true, force: true });
     const work = [drawStreak(), drawBeam(), drawRays()];
-    for (const [name, folder] of Object.entries(icons)) {
-      const entries = { ...(folder.like && icons[folder.like].pictures), ...folder.pictures };
-      for (const [picture, entry] of Object.entries(entries)) {
+    for (const [name, { size, like, pictures, tiles = {} }] of Object.entries(icons)) {
+      for (const [picture, entry] of Object.entries({ ...(like && icons[like].pictures), ...pictures })) {
         const path = `${name}/${picture}`;
-        if (!held[path]) work.push(drawIconFile(path, folder, entry));
+        if (!held[path]) work.push(drawIconFile(path, size, entry, bare));
+      }
+      for (const [picture, entry] of Object.entries(tiles)) {
+        work.push(drawIconFile(`${name}/${picture}`, size, entry, onTile));
       }
     }
     for (const [path, entry] of Object.entries(held)) work.push(drawHeld(path, entry));

@@ -1,21 +1,13 @@
 // Painted pictures of the packages: frames, buttons and portraits. A picture's `art` names one of them with a capital
 // letter, which no icon has. Each is painted about its middle, in the picture's `color`.
 import type { XY } from '../../src/kit/packages/format';
-import { type Brush, box, darker, faint, INK, lighter, oval } from './brush';
+import { type Brush, box, darker, faint, INK, lighter, oval, rounded } from './brush';
 import { heroes } from './figures/heroes';
 import { motions } from './figures/poses';
 
 type Ornament = (brush: Brush, size: XY, color: string) => void;
 
 const gold = '#d9b46a';
-
-/** The picture's own rectangle, smaller by `inset` on each side. */
-function rounded([width, height]: XY, inset: number, radius: number): string {
-  const [x, y] = [width / 2 - inset, height / 2 - inset];
-  const arc = `a${radius} ${radius} 0 0 1`;
-  const [across, down] = [2 * (x - radius), 2 * (y - radius)];
-  return `M${radius - x} ${-y}h${across}${arc} ${radius} ${radius}v${down}${arc} ${-radius} ${radius}h${-across}${arc} ${-radius} ${-radius}v${-down}${arc} ${radius} ${-radius}Z`;
-}
 
 function portrait(career: string, middle: number): Ornament {
   return (brush, size, color) =>

@@ -1,6 +1,6 @@
 import { areaLoader, registerView } from '../../core/res/screens';
 import { factory } from '../../kit/packages/factory';
-import { bindUI, UI_item_com_60, UI_item_com_100 } from '../../screen_bindings/reward';
+import { bindUI, UI_item_com_60, UI_item_com_100, UI_item_com_cost } from '../../screen_bindings/reward';
 import { AdventureDunRewardView } from './results/adventure_dun_reward_view';
 import { AdventureGoldRewardView } from './results/adventure_gold_reward_view';
 import { BossRewardView } from './results/boss_reward_view';
@@ -25,6 +25,7 @@ const loader = areaLoader([['reward', bindUI]], () => {
   registerView(RewardTipsWnd);
   factory.register(UI_item_com_100.URL, RewardItemCom);
   factory.register(UI_item_com_60.URL, RewardItemCom);
+  factory.register(UI_item_com_cost.URL, RewardItemCom);
   smallRewardItemComPool.init();
   bigRewardItemComPool.init();
 });

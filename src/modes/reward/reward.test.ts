@@ -20,7 +20,7 @@ import { RewardView } from './results/reward_view';
 import { StageRewardView } from './results/stage_reward_view';
 import { RewardCenter } from './reward_center';
 import { RewardItemCom } from './reward_item_com';
-import { checkCosts, fillCostList, smallRewardItemComPool } from './reward_lists';
+import { checkCosts, fillCostList } from './reward_lists';
 
 type Entry = MessageInitShape<typeof RewardListItemSchema>;
 
@@ -119,7 +119,7 @@ describe('a cell', () => {
     cell.enableOnClick(true, chosen);
     cell.appearAfter(100);
     cell.grayed = true;
-    smallRewardItemComPool.returnObject(cell);
+    list.itemCount = 0;
     await give('additem CL0001 1');
     cell.click();
     expect(cell).toMatchObject({ item: null, grayed: false, alpha: 1, ctr_mode: { selectedIndex: 0 } });

@@ -6,7 +6,7 @@ import { TimerService } from '../../framework/timers';
 import type { Press } from '../../kit/input/press';
 import type { List } from '../../kit/lists/list';
 import { build } from '../../kit/packages/binding';
-import { UI_item_com_60, UI_item_com_100 } from '../../screen_bindings/reward';
+import { UI_item_com_60, UI_item_com_100, UI_item_com_cost } from '../../screen_bindings/reward';
 import { followHolding } from './follow_holding';
 import { type Reward, RewardCenter } from './reward_center';
 import { handleRewardItemClick } from './reward_details';
@@ -19,13 +19,16 @@ export enum CellMode {
   Result,
 }
 
+/** A cost is wide: what is needed and what is held stand beside its picture. */
+const forms = { big: UI_item_com_100, small: UI_item_com_60, cost: UI_item_com_cost };
+
 const FLASH_MS = 500;
 const FLASH_PEAK = 6;
 
-/** The one cell that shows a reward or a price, in both sizes. A tap explains what it shows. */
+/** The one cell that shows a reward or a price, in all its forms. A tap explains what it shows. */
 export class RewardItemCom extends UI_item_com_60 {
-  static override create(size: 'big' | 'small' = 'big'): RewardItemCom {
-    return build(size === 'big' ? UI_item_com_100.URL : UI_item_com_60.URL, RewardItemCom);
+  static override create(form: keyof typeof forms = 'big'): RewardItemCom {
+    return build(forms[form].URL, RewardItemCom);
   }
 
   item: RewardItem | null = null;

@@ -10,6 +10,7 @@ const POOL_SIZE = 20;
 
 export const smallRewardItemComPool = new ObjectPool(POOL_SIZE, () => RewardItemCom.create('small'));
 export const bigRewardItemComPool = new ObjectPool(POOL_SIZE, () => RewardItemCom.create('big'));
+const costCellPool = new ObjectPool(POOL_SIZE, () => RewardItemCom.create('cost'));
 
 /** Gives each reward a cell, in their order, and answers them as items. The cells go back when the list goes. */
 export function fillRewardList(
@@ -30,7 +31,7 @@ export function fillRewardList(
 
 /** Shows what something costs beside what the player holds, and follows his holding. */
 export function fillCostList(list: List, costs: readonly Reward[]): RewardItem[] {
-  return fillRewardList(list, costs, smallRewardItemComPool, cell => cell.bindRewardItem());
+  return fillRewardList(list, costs, costCellPool, cell => cell.bindRewardItem());
 }
 
 /** Whether the player can pay now; if not, he is told the first thing that he lacks. */
