@@ -6,7 +6,8 @@ let shared: ColorMatrixFilter | null = null;
 export function greyFilter(): ColorMatrixFilter {
   if (!shared) {
     shared = new ColorMatrixFilter({ resolution: 'inherit', antialias: 'inherit' });
-    const grey = [0.299, 0.587, 0.114, 0, 0] as const;
+    // Blue counts most: by its true brightness a greyed gold button would be the lightest thing on the screen.
+    const grey = [0.15, 0.25, 0.6, 0, 0] as const;
     shared.matrix = [...grey, ...grey, ...grey, 0, 0, 0, 1, 0];
   }
   return shared;

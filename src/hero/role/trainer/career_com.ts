@@ -32,6 +32,7 @@ export class CareerCom extends UI_career_level_com {
     this.m_vit.text = formatStr('{0}：+{1}', '体能', attrAtLevel(clevel));
     this.m_res.text = atTop ? '已满级' : thousands(maxCExp);
     this.m_res_icon.url = atTop ? '' : ResourceMgr.resType2Icon(ResType.T_GOLD);
+    this.m_btn_forge.grayed = atTop;
     this.m_list_forge.itemCount = maxCLevel;
     // Every brief of the server assigns the level, also one that a battle in the background brings.
     if (clevel !== before) this.onFocus(clevel + 1, before !== undefined);

@@ -4,6 +4,7 @@ import { ModelBinding, observes } from '../../../framework/binding';
 import { bigNumber } from '../../../framework/text';
 import { TimerService } from '../../../framework/timers';
 import { UI_dps_com } from '../../../screen_bindings/skill';
+import { setOwnVisible } from '../../../screens/own_members';
 import type { DpsItemCom } from './dps_item_com';
 
 /** New sources come in bursts; the list is built once they have ended. */
@@ -37,6 +38,7 @@ export class DpsCom extends UI_dps_com {
   private listSources(): void {
     this.names = this.statistic?.getNames() ?? [];
     this.m_list.itemCount = this.names.length;
+    setOwnVisible(this, '_empty', this.names.length === 0);
   }
 
   @observes(() => Statistic, 'elapseMs')
