@@ -27,7 +27,11 @@ test('a gem is set and raised, and a forged piece keeps its re-roll through a lo
   await player.taps('chk3', 'btn_select', '15级', 'btn_confirm');
   await player.sees('保存新属性');
   player.expectsLineTrouble();
+  service.cutLine();
+  // A tap before the client has noticed would be lost with the line.
+  await player.sees('正在连接服务器');
   await service.restartServer();
+  service.mendLine();
   await player.taps('保存新属性');
   await player.sees('btn_back');
   expect(await player.screen).toContain('可幻变：9/10');

@@ -1,6 +1,7 @@
 // Runs in the page, before the game: tells what a player sees on the canvas. The renderer hands itself over to whoever
 // waits for it under this name, so the game has nothing in it for its tests.
 import type { Application, Container, PointData } from 'pixi.js';
+import type { Flat } from '../src/engine/flat';
 import type { Button } from '../src/kit/controls/button';
 import type { KitObject } from '../src/kit/objects/object';
 
@@ -35,6 +36,12 @@ export function openEyes(): void {
     if (!node || !isDrawn(node)) return;
     for (const child of node.children.toReversed()) yield* drawnNodes(child);
     yield node;
+  }
+
+  /** From back to front. What a flat node draws can be read, but is not on the stage and has no place to be found at. */
+  function textsOf(node: (Node & Partial<Pick<Flat, 'content'>>) | undefined): string[] {
+    if (!node || !isDrawn(node)) return [];
+    return [textOf(node), ...(node.content ?? node).children.flatMap(textsOf)];
   }
 
   function middleOf(node: Node): PointData {
@@ -93,5 +100,5 @@ export function openEyes(): void {
     return rests ? found : null;
   };
 
-  globalThis.readScreen = () => [...drawnNodes(app?.stage)].reverse().map(textOf).filter(Boolean).join(' ');
+  globalThis.readScreen = () => textsOf(app?.stage).filter(Boolean).join(' ');
 }
