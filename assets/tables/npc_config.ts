@@ -6,8 +6,9 @@ const PHYSICAL = 1;
 
 const warrior: Npc = { mhp: 1, dmg: 1, amr: 1, edr: 1, aps: 0.6, mov: 80, akr: 45 };
 const tough: Npc = { mhp: 1.4, dmg: 0.9, amr: 1.5, edr: 1, aps: 0.5, mov: 60, akr: 45 };
-const archer: Npc = { ranged: 2, mhp: 0.75, dmg: 1.1, amr: 0.6, edr: 1, aps: 0.5, mov: 60, akr: 180 };
-const mage: Npc = { ranged: 2, mhp: 0.8, dmg: 1.2, amr: 0.5, edr: 1.6, aps: 0.45, mov: 55, akr: 170 };
+// With their weapons they reach some 30 units further, and have to be seen whole beside the hero on a screen of 480.
+const archer: Npc = { ranged: 2, mhp: 0.75, dmg: 1.1, amr: 0.6, edr: 1, aps: 0.5, mov: 60, akr: 150 };
+const mage: Npc = { ranged: 2, mhp: 0.8, dmg: 1.2, amr: 0.5, edr: 1.6, aps: 0.45, mov: 55, akr: 140 };
 const boss: Npc = { mhp: 1.3, dmg: 1.1, amr: 1.3, edr: 1.3, aps: 0.7, mov: 75, akr: 60 };
 
 /** Without "hit" in their names, so that a crowd cannot begin them more than ten times a second. */

@@ -44,6 +44,12 @@ test('after 50 battles there is no more of anything than after five', async () =
     await runFrames(testClock, 5, 1 / 20);
   }
 
+  // A clip gets its textures when it is first shown, and a summoned archer seldom has to walk.
+  startBrawl({ monsters: [1007], distance: 300 });
+  await waitFor(() => home.battleCom);
+  await runFrames(testClock, 2, 1 / 20);
+  endBrawl();
+
   await fight(5);
   // Whatever outlives a battle has been listened to by now.
   const lists = [...new Set(adding.mock.contexts as CallbackList[])];

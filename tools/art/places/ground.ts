@@ -236,8 +236,9 @@ class Strewing {
 
 function flatProps(place: Place, random: Random): Standing[] {
   const strewing = new Strewing(random);
-  if (place.way === 'hall') strewing.keepFree(MIDDLE, MIDDLE, 190);
-  strewing.strew(place.flat, place.way === 'hall' ? 90 : 240, 70, at => !isOnRoad(place, at, 34));
+  const isHall = place.way === 'hall';
+  if (isHall) strewing.keepFree(MIDDLE, MIDDLE, 200);
+  strewing.strew(place.flat, 240, isHall ? 125 : 70, at => !isOnRoad(place, at, 34));
   return strewing.all;
 }
 

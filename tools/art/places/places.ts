@@ -194,7 +194,7 @@ export const glacier: Place = {
   flat: [
     flats.patch('#a9c6e2'),
     flats.crack('#3f5878', '#9fe6ff'),
-    flats.ice('#7fbfe0'),
+    flats.ice('#6fa8d0'),
     flats.pebbles('#8aa8c8'),
   ],
   lamp: props.post('#3a4a74', '#9fe6ff'),
