@@ -280,6 +280,7 @@ describe('a hostile client', () => {
 
   it.each([
     ['http://127.0.0.1:5173', 'open'],
+    ['http://localhost:4173', 'open'],
     ['https://elsewhere.example', 'error'],
     ['null', 'error'],
   ])('on the page %s meets "%s"', async (origin, outcome) => {

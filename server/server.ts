@@ -36,9 +36,9 @@ function isOwnPage({ headers: { host, origin } }: IncomingMessage): boolean {
   if (origin === undefined) return true;
   if (!URL.canParse(origin) || !URL.canParse(`ws://${host}`)) return false;
   const page = new URL(origin).hostname;
-  // A name of somebody else's can be made to point here.
-  const isLocal = page === 'localhost' || isIP(page.replace(/^\[|\]$/g, '')) !== 0;
-  return isLocal && page === new URL(`ws://${host}`).hostname;
+  if (page === 'localhost') return true;
+  // Any other name may be somebody else's, and made to point here.
+  return isIP(page.replace(/^\[|\]$/g, '')) !== 0 && page === new URL(`ws://${host}`).hostname;
 }
 
 export async function startServer(options: ServerOptions): Promise<RunningServer> {
