@@ -3,6 +3,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { type AudioClip, AudioService } from './audio';
 import { AssetType, type FontAsset, ResourceLoader } from './loader';
+import { decodeInWorker } from './picture_worker';
 
 let context: AudioContext;
 let meter: AnalyserNode;
@@ -25,7 +26,8 @@ function loudness(): number {
   return Math.max(...samples.map(Math.abs));
 }
 
-test('a picture has its size and is freed once', async () => {
+test.each(['page', 'worker'])('a picture decoded by the %s has its size and is freed once', async way => {
+  if (way === 'worker') await expect.poll(() => decodeInWorker('nowhere')?.catch(() => true)).toBe(true);
   const loader = ResourceLoader.inst;
   const texture = await loader.load<Texture>('icon/item/rs1001');
   expect(await loader.load('icon/item/rs1001', AssetType.SpriteFrame)).toBe(texture);

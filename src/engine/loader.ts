@@ -1,4 +1,4 @@
-import { Assets, type Container, DOMAdapter, loadTextures, path, Texture } from 'pixi.js';
+import { Assets, type Container, DOMAdapter, ImageSource, loadTextures, path, Texture } from 'pixi.js';
 import { fromUtf8 } from '../framework/codec';
 import { singleton } from '../framework/singleton';
 import { AudioClip, AudioService } from './audio';
@@ -6,6 +6,7 @@ import { type LoaderItem, loaderChain } from './chain';
 import { host } from './host';
 import { assetLibrary, extensionOf, type FileType, type LibraryFile } from './library';
 import { Effect, type EffectFile } from './material';
+import { decodeInWorker } from './picture_worker';
 import { view } from './stage';
 
 /** A picture is one asset, whether it is asked for as sprite frame or as texture. */
@@ -63,11 +64,13 @@ function nameOf(path: string): string {
 }
 
 async function openPicture(url: string): Promise<Texture> {
-  // WebKit cannot draw a picture that was decoded in a worker.
-  if (loadTextures.config) loadTextures.config.preferWorkers = false;
   // Pictures are made for phones: on a coarser screen they would be ragged without their smaller copies.
   const data = { autoGenerateMipmaps: view.scaleX < 1.5 };
-  const texture = await loadTextures.load?.(path.toAbsolute(url), { src: url, data }, Assets.loader);
+  const address = path.toAbsolute(url);
+  const decoding = decodeInWorker(address);
+  if (decoding) return new Texture({ source: new ImageSource({ resource: await decoding, ...data }) });
+  if (loadTextures.config) loadTextures.config.preferWorkers = false;
+  const texture = await loadTextures.load?.(address, { src: url, data }, Assets.loader);
   return texture as Texture;
 }
 

@@ -23,7 +23,7 @@ function openAll(): ReturnType<Measure> {
 }
 
 export async function run(): Promise<void> {
-  const { costs, leftOut } = await openAll();
+  const { costs, idle, leftOut } = await openAll();
   const tooSlow = () => costs.filter(({ ms }) => ms > GOAL_MS).length;
   let pages = 1;
   for (; pages < MOST_PAGES && tooSlow() > 0; pages++) {
@@ -38,5 +38,6 @@ export async function run(): Promise<void> {
     .slice(0, Math.max(SLOWEST, tooSlow()))) {
     console.log(`  ${ms.toFixed(0).padStart(4)} ms  ${name} (the first drawing ${drawing.toFixed(0)} ms)`);
   }
+  console.log(`The same frames and drawing without any tap: ${idle.toFixed(0)} ms`);
   if (leftOut.length > 0) console.log(`Not opened: ${leftOut.join(', ')}`);
 }

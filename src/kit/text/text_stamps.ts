@@ -44,8 +44,6 @@ class Sheet {
 }
 
 let sheet: Sheet | null = null;
-/** Sheets that the graphics card has not got as they are now. */
-const changed = new Set<Sheet>();
 
 function reserve(width: number, height: number): { on: Sheet; place: Rectangle } {
   const place = sheet?.reserve(width, height);
@@ -95,7 +93,8 @@ class StampSet {
     context.fillStyle = '#ffffff';
     if (look.outline > 0) context.strokeText(word, x, y);
     context.fillText(word, x, y);
-    changed.add(on);
+    // The next drawing uploads the sheet anew: once, however many stamps it has gained.
+    source.unload();
     const joined = new Rectangle(x, place.y, place.width - margin, place.height);
     return {
       whole: new Texture({ source, frame: place }),
@@ -157,7 +156,5 @@ export function stampText(
     }
   });
   for (const sprite of former.slice(sprites.length)) sprite.destroy();
-  for (const { source } of changed) source.update();
-  changed.clear();
   return sprites;
 }

@@ -1,7 +1,6 @@
 // Runs in the page of the game: opens every registered screen, every page of the main window and all their tabs.
 
 import * as combat from '../../../src/battle/views/package';
-import { startBrawl } from '../../../src/battle/views/testing';
 import { stage } from '../../../src/engine/stage';
 import * as bag from '../../../src/equipment/bag';
 import * as activity from '../../../src/features/activity';
@@ -15,6 +14,7 @@ import * as shop from '../../../src/features/shop/package';
 import { type Screen, ScreenManager } from '../../../src/framework/screens';
 import * as affbook from '../../../src/gems_crafting/affbook';
 import * as camp from '../../../src/gems_crafting/camp/package';
+import { Leader } from '../../../src/hero/role/leader';
 import * as talent from '../../../src/hero/talent/package';
 import { Button } from '../../../src/kit/controls/button';
 import { List } from '../../../src/kit/lists/list';
@@ -33,6 +33,8 @@ declare function worked(): Promise<number>;
 /** Enough for a window to come in, and for the server's answers and the pictures to follow. */
 const FRAMES = 20;
 const FRAME_GAP_MS = 4;
+/** A look at the home page. Meanwhile the game fills its pools, and builds the role page and the battle's ahead. */
+const REST_FRAMES = 120;
 
 const areas = [
   activity,
@@ -119,10 +121,11 @@ async function visitPages(): Promise<void> {
   }
 }
 
-export async function measure(): Promise<{ costs: typeof costs; leftOut: string[] }> {
+export async function measure(): Promise<{ costs: typeof costs; idle: number; leftOut: string[] }> {
   await enter();
   for (const area of areas) await finish<unknown>(area.load());
-  await frames(120);
+  await frames(REST_FRAMES);
+  const { ms: idle } = await costOf(() => {});
   await visitPages();
 
   const given = await finish(occasions());
@@ -143,7 +146,8 @@ export async function measure(): Promise<{ costs: typeof costs; leftOut: string[
     name: 'HomeView with its first page, built anew',
     ...(await costOf(() => toggleHomeView(true))),
   });
-  const beginBattle = () => startBrawl();
+  await frames(REST_FRAMES);
+  const beginBattle = () => Leader.inst.stage.beginCombat(Leader.inst.stage.maxUnlockStageId);
   await visit(beginBattle, () => ScreenManager.inst.getView<HomeView>(HomeView.URL)?.battleCom);
-  return { costs, leftOut };
+  return { costs, idle, leftOut };
 }

@@ -1,0 +1,53 @@
+// Fetching and decoding cost the page's thread a millisecond for each picture, and a screen asks for dozens.
+import { DeviceInfo } from '../framework/device';
+
+/** Says when it runs. Then it answers each numbered address with the picture, or with what went wrong. */
+const script = `
+onmessage = async ({ data: [id, url] }) => {
+  try {
+    const response = await fetch(url);
+    if (!response.ok) throw new Error('status ' + response.status);
+    const bitmap = await createImageBitmap(await response.blob());
+    postMessage([id, bitmap], [bitmap]);
+  } catch (error) {
+    postMessage([id, String(error)]);
+  }
+};
+postMessage(null);`;
+
+type Answer = ImageBitmap | string;
+
+const waiting = new Map<number, (answer: Answer) => void>();
+let lastId = 0;
+let started = false;
+let worker: Worker | null = null;
+
+function start(): void {
+  started = true;
+  // WebKit cannot draw a picture that was decoded in a worker.
+  if (!DeviceInfo.isBrowser || !DeviceInfo.userAgent.includes('Chrome/')) return;
+  const starting = new Worker(URL.createObjectURL(new Blob([script], { type: 'text/javascript' })));
+  starting.onmessage = () => {
+    worker = starting;
+    worker.onmessage = receive;
+  };
+}
+
+function receive({ data: [id, answer] }: MessageEvent<[number, Answer]>): void {
+  waiting.get(id)?.(answer);
+  waiting.delete(id);
+}
+
+/** The address is absolute. Null as long as no worker runs: nobody waits for one, and some pages never get one. */
+export function decodeInWorker(url: string): Promise<ImageBitmap> | null {
+  if (!started) start();
+  if (!worker) return null;
+  const id = ++lastId;
+  worker.postMessage([id, url]);
+  return new Promise((resolve, reject) => {
+    waiting.set(id, answer => {
+      if (typeof answer === 'string') reject(new Error(`${url} cannot be loaded: ${answer}`));
+      else resolve(answer);
+    });
+  });
+}
