@@ -111,6 +111,7 @@ describe('the tabs', () => {
   });
 
   test('find the role page built after a rest, and it goes with the window if nobody chose it', async () => {
+    offerPage(Tab.Battle);
     await runFrames(testClock, 1);
     await answer(Tab.Role);
     const [, [tab, spare]] = built;
