@@ -122,7 +122,7 @@ test('a screen is drawn and answers a tap', async () => {
     '#343144',
     '#23222e',
   ]);
-  expect([colorAt(160, 120), colorAt(160, 220)]).toEqual(['#ff0000', '#4c4c4c']);
+  expect([colorAt(160, 120), colorAt(160, 220)]).toEqual(['#ff0000', '#262626']);
   expect([colorAt(120, 320), colorAt(160, 320)]).toEqual(['#ffffff', '#23222e']);
 
   await page.elementLocator(stage.app.canvas).click({ position: { x: 250, y: 130 } });
