@@ -148,10 +148,7 @@ function modes(items: RewardItem[]): Occasion[] {
     on(AdventureDungeonInfoWnd, some(adventure.dun)),
     on(AdventureDungeonBuffChooseWnd, buffs.slice(0, 3)),
     on(RiftInfoWnd, some(rift.maxUnlockRift)),
-    on(
-      RiftSkillWnd,
-      buffs.slice(0, 3).map(buff => buff.skillDef),
-    ),
+    on(RiftSkillWnd, rift.skills),
     on(RewardView, items),
     on(RewardTipsWnd, items.slice(0, 4)),
     on(OfflineRewardView, 3600, items),

@@ -1,4 +1,5 @@
 import { UI_adventure_gold_reward_view } from '../../../screen_bindings/reward';
+import { setOwnVisible } from '../../../screens/own_members';
 import type { RewardItem } from '../reward_item';
 import { ResultFlow } from './result_flow';
 
@@ -17,6 +18,7 @@ export class AdventureGoldRewardView extends UI_adventure_gold_reward_view {
     this.m_cnt.text = `本次共击败${rounds}轮宝库地精`;
     this.ctr_result.selectedIndex = won ? 0 : 1;
     this.flow.fill(this.m_list_reward, items);
+    setOwnVisible(this, '_no_rewards', items.length === 0);
     (won ? this.tra_win : this.tra_lose).play();
   }
 
