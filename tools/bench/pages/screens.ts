@@ -5,6 +5,7 @@ import { stage } from '../../../src/engine/stage';
 import * as bag from '../../../src/equipment/bag';
 import * as activity from '../../../src/features/activity';
 import * as battlepass from '../../../src/features/battlepass';
+import { HomeCom } from '../../../src/features/home/home_com';
 import { closeAllAndShowHome, toggleHomeView } from '../../../src/features/home/home_mgr';
 import { Tab } from '../../../src/features/home/home_pages';
 import { HomeView } from '../../../src/features/home/home_view';
@@ -14,7 +15,6 @@ import * as shop from '../../../src/features/shop/package';
 import { type Screen, ScreenManager } from '../../../src/framework/screens';
 import * as affbook from '../../../src/gems_crafting/affbook';
 import * as camp from '../../../src/gems_crafting/camp/package';
-import { Leader } from '../../../src/hero/role/leader';
 import * as talent from '../../../src/hero/talent/package';
 import { Button } from '../../../src/kit/controls/button';
 import { List } from '../../../src/kit/lists/list';
@@ -109,12 +109,13 @@ function viewAt(url: string): (KitObject & Screen) | null {
   return ScreenManager.inst.getView(url);
 }
 
+const home = () => ScreenManager.inst.getView<HomeView>(HomeView.URL);
+
 async function visitPages(): Promise<void> {
-  const home = ScreenManager.inst.getView<HomeView>(HomeView.URL);
   for (const tab of [Tab.Shop, Tab.Role, Tab.Trainer, Tab.Camp, Tab.Home]) {
     let page: KitObject | null | undefined;
     const turn = async () => {
-      page = await home?.turnTo(tab);
+      page = await home()?.turnTo(tab);
     };
     await visit(turn, () => page);
     await finish(closeAllAndShowHome());
@@ -147,7 +148,10 @@ export async function measure(): Promise<{ costs: typeof costs; idle: number; le
     ...(await costOf(() => toggleHomeView(true))),
   });
   await frames(REST_FRAMES);
-  const beginBattle = () => Leader.inst.stage.beginCombat(Leader.inst.stage.maxUnlockStageId);
-  await visit(beginBattle, () => ScreenManager.inst.getView<HomeView>(HomeView.URL)?.battleCom);
+  const beginBattle = () =>
+    home()
+      ?.children.find(page => page instanceof HomeCom)
+      ?.m_btn_fight.click();
+  if (!(await visit(beginBattle, () => home()?.battleCom))) leftOut.push('BattleCom');
   return { costs, idle, leftOut };
 }
