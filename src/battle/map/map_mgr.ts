@@ -9,7 +9,7 @@ import type { Point } from '../world/entity';
 import { MapRange, SAFE_EVENT } from './map_range';
 
 /** In place of a picture: that of any other map. */
-const RANDOM_RES = 'random';
+export const RANDOM_RES = 'random';
 
 /** The map of the running battle, or of the last one: a grid of ranges, and the order in which they are visited. */
 export class MapMgr extends ObservableModel {

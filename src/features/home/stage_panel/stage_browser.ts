@@ -1,7 +1,9 @@
+import { RANDOM_RES } from '../../../battle/map/map_mgr';
 import { Data } from '../../../core/config/data';
 import { confirm, formatStr } from '../../../core/misc/values';
 import { ResType } from '../../../core/player/res_type';
 import { ResourceMgr } from '../../../core/player/resource_mgr';
+import { stage as drawing } from '../../../engine/stage';
 import { observes } from '../../../framework/binding';
 import { thousands } from '../../../framework/text';
 import { tween } from '../../../framework/tweens';
@@ -30,8 +32,12 @@ export class StageBrowser {
   private readonly stageMgr = Leader.inst.stage;
   /** The picture asked for last. */
   private ground = '';
+  /** Never seen: it holds the ground of the stage's fight, which so begins without waiting for it. */
+  private readonly field = new Loader();
 
   constructor(private readonly page: UI_home_com) {
+    page.addChild(this.field).visible = false;
+    this.field.node.on('onloaded', () => this.field.texture && drawing.upload(this.field.texture));
     page.m_btn_left.on('click', () => this.lookAt(this.stageMgr.showStageId - 1));
     page.m_btn_right.on('click', () => this.lookAt(this.stageMgr.showStageId + 1));
     onPress(page.m_btn_fight, () => this.fight());
@@ -58,6 +64,8 @@ export class StageBrowser {
     if (!stage) return;
     this.rollTitle(stage, oldId === undefined ? undefined : this.stageMgr.getStage(oldId));
     void this.changeGround(stage.map);
+    const field = Data.map_config.get(stage.mapId)?.res;
+    this.field.url = field && field !== RANDOM_RES ? field : '';
     this.updateCost();
     [this.page.m_reward1, this.page.m_reward2, this.page.m_reward3].forEach((cell, index) => {
       cell.bind(stage.boxes[index]);
