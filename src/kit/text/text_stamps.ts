@@ -5,7 +5,9 @@ import { DOMAdapter, type ICanvasRenderingContext2D, ImageSource, Rectangle, Spr
 import { baseline, fontOf, lineHeight, measurer, type Typeface } from './text_measure';
 import { cssColor, lineStart, marginOf, type TextBlock, type TextLook } from './text_paint';
 
-const sheetSize = 1024;
+/** Low, since each new word sends its whole sheet to the graphics card again, in the midst of a fight. */
+const sheetWidth = 1024;
+const sheetHeight = 256;
 /** What numbers are written with; each of these has a stamp of its own. */
 const signs = '0123456789.,%/+-()';
 const words = /[^\d.,%/+\-() ]{1,8}|./gu;
@@ -21,7 +23,7 @@ interface Stamp {
 
 /** Filled row by row, and never emptied: stamps are for texts of a small vocabulary. */
 class Sheet {
-  private readonly canvas = DOMAdapter.get().createCanvas(sheetSize, sheetSize);
+  private readonly canvas = DOMAdapter.get().createCanvas(sheetWidth, sheetHeight);
   readonly context = this.canvas.getContext('2d') as ICanvasRenderingContext2D;
   readonly source = new ImageSource({ resource: this.canvas });
   private x = 0;
@@ -30,12 +32,12 @@ class Sheet {
 
   /** Null when the sheet is full. */
   reserve(width: number, height: number): Rectangle | null {
-    if (this.x + width > sheetSize) {
+    if (this.x + width > sheetWidth) {
       this.x = 0;
       this.y += this.rowHeight;
       this.rowHeight = 0;
     }
-    if (this.y + height > sheetSize) return null;
+    if (this.y + height > sheetHeight) return null;
     const place = new Rectangle(this.x, this.y, width, height);
     this.x += width + 1;
     this.rowHeight = Math.max(this.rowHeight, height + 1);
@@ -49,7 +51,7 @@ function reserve(width: number, height: number): { on: Sheet; place: Rectangle }
   const place = sheet?.reserve(width, height);
   if (sheet && place) return { on: sheet, place };
   sheet = new Sheet();
-  return reserve(Math.min(width, sheetSize), Math.min(height, sheetSize));
+  return reserve(Math.min(width, sheetWidth), Math.min(height, sheetHeight));
 }
 
 /** The stamps of one typeface with one outline, at one sharpness. */
