@@ -35,8 +35,8 @@ class Quad extends BatchableSprite {
 const origin = new Matrix();
 
 /**
- * Draws the upright sprites below `content`, as they were when it last looked at them: at the first drawing, and at
- * the next one after each `refresh`.
+ * Draws the upright sprites below `content`, as they were when it last looked at them: at the first drawing, at
+ * the next one after each `refresh`, and when it is listed for a screen of another sharpness.
  */
 export class Flat extends ViewContainer {
   override readonly renderPipeId = 'flat';
@@ -44,21 +44,22 @@ export class Flat extends ViewContainer {
   readonly content = new Container();
   readonly quads: Quad[] = [];
   readonly batched = true;
-  private isOld = true;
+  /** The renderer's resolution at the last look; null when the quads are out of date. */
+  private lookedAt: number | null = null;
 
   constructor() {
     super({});
   }
 
   refresh(): void {
-    this.isOld = true;
+    this.lookedAt = null;
     this.onViewUpdate();
   }
 
   /** For the renderer: brings the quads up to date. */
   look(renderer: Renderer): void {
-    if (!this.isOld) return;
-    this.isOld = false;
+    if (this.lookedAt === renderer.resolution) return;
+    this.lookedAt = renderer.resolution;
     this.quads.length = this.collect(this.content, renderer, 0, origin, 0xffffff, 1);
   }
 

@@ -2,7 +2,7 @@ import { beforeAll, expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { stage, view } from '../engine/stage';
 import type { Button } from './controls/button';
-import type { Component } from './objects/component';
+import { Component } from './objects/component';
 import { Root } from './objects/root';
 import { factory } from './packages/factory';
 import type { Child } from './packages/format';
@@ -62,6 +62,22 @@ test('texts in a long list are painted as they scroll into view', () => {
   expect(painted()).toEqual([1, 1]);
   list.dispose();
 });
+
+test.each(['visible', 'hidden'] as const)(
+  'a text that is kept from sight by `%s` costs the frames nothing, and is painted when it comes back',
+  async veil => {
+    const holder = Root.inst.addChild(new Component());
+    const { node } = holder.addChild(Object.assign(new TextField(), { text: 'M' }));
+    holder[veil] = !holder[veil];
+    stage.app.render();
+    await Promise.resolve();
+    expect([node.children.length, node.onRender]).toEqual([0, null]);
+    holder[veil] = !holder[veil];
+    stage.app.render();
+    expect(node.children.length).toBe(1);
+    holder.dispose();
+  },
+);
 
 test('a screen is drawn and answers a tap', async () => {
   packages.add({

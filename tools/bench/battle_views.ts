@@ -16,6 +16,7 @@ export async function run(): Promise<void> {
     `A frame with 60 fighters, simulation included, against ${frames.sprites} sprites and ${frames.texts} texts moved by plain PixiJS`,
   );
   console.log(`  as it is played, one frame to a beat of the screen: ${told(frames.asPlayed)}`);
+  console.log(`    of both, ${frames.asPlayed[2].toFixed(2)} ms are what PixiJS takes for a single sprite`);
   console.log(`  fifty frames back to back, with warm caches: ${told(frames.backToBack)}`);
   console.log(
     `Textures on the graphics card in a fight: ${textures.toFixed(1)} MB, without the mipmaps of coarse screens`,

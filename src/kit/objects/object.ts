@@ -299,7 +299,9 @@ export class KitObject {
     return (this.#state.veils & veils.hidden) !== 0;
   }
   set hidden(hidden: boolean) {
+    if (hidden === this.hidden) return;
     this.veil('hidden', hidden);
+    if (!hidden) this.revealed();
   }
 
   /** Whether the object keeps its place in a list that folds: all but `hidden` counts. */
@@ -459,6 +461,11 @@ export class KitObject {
   }
 
   protected shownChanged(): void {}
+
+  /** This object, or one around it, is no longer `hidden`. */
+  protected revealed(): void {
+    for (const object of this.held) object.revealed();
+  }
 
   removeFromParent(): void {
     this.#state.parent?.removeChild(this);

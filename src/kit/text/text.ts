@@ -265,9 +265,9 @@ export class TextField extends KitObject {
     };
   }
 
-  /** A text of a page that nobody looks at is not asked frame after frame; it waits again when it is shown. */
+  /** A text of a page that nobody looks at is not asked frame after frame; it waits again when it can be seen. */
   get #waits(): boolean {
-    return this.#paintIsOld && this.shown;
+    return this.#paintIsOld && this.shown && isVisible(this.node);
   }
 
   #stopWaiting(): void {
@@ -444,8 +444,12 @@ export class TextField extends KitObject {
   }
 
   protected override shownChanged(): void {
-    if (!this.shown) this.#endEditing?.();
-    else if (this.#paintIsOld) this.#waitForFrame();
+    if (this.shown) this.revealed();
+    else this.#endEditing?.();
+  }
+
+  protected override revealed(): void {
+    if (this.#paintIsOld) this.#waitForFrame();
   }
 
   protected override cleanUp(): void {

@@ -106,7 +106,8 @@ async function timeFrames() {
   const { sprites, texts } = countDrawn(stage.app.stage);
   const plain = await plainScene(sprites, texts);
   const backToBack = await timeInTurns([gameFrame, plain], 40, 50);
-  const asPlayed = await timeInTurns([gameFrame, plain], 400, 1);
+  // After a pause every frame is slow, also one with next to nothing in it, which brings the two closer together.
+  const asPlayed = await timeInTurns([gameFrame, plain, await plainScene(1, 0)], 400, 1);
   endBrawl();
   return { asPlayed, backToBack, sprites, texts };
 }
