@@ -1,13 +1,5 @@
 // Runs in the page of the game: a crowd that chases the hero, against as many sprites and texts in plain PixiJS.
-import {
-  Application,
-  type Container,
-  NineSliceSprite,
-  Sprite,
-  Text,
-  Texture,
-  type WebGLRenderer,
-} from 'pixi.js';
+import { type Container, NineSliceSprite, Sprite, type WebGLRenderer } from 'pixi.js';
 import { endBrawl, startBrawl } from '../../../src/battle/views/testing';
 import { Flat } from '../../../src/engine/flat';
 import { Scheduler } from '../../../src/engine/scheduler';
@@ -68,19 +60,21 @@ function countDrawn(node: Container, count = { sprites: 0, texts: 0 }): typeof c
   return count;
 }
 
-async function plainScene(sprites: number, texts: number): Promise<() => void> {
-  const app = new Application();
-  await app.init({ preference: 'webgl', antialias: true, autoStart: false, width: 480, height: 800 });
-  const parts = Array.from({ length: sprites + texts }, (_, index) => {
-    const part =
-      index < sprites ? new Sprite(Texture.WHITE) : new Text({ text: `${index}%`, style: { fontSize: 14 } });
-    part.position.set(index % 480, (index * 7) % 800);
-    return app.stage.addChild(part);
-  });
-  return () => {
-    for (const part of parts) part.position.set((part.x + 1) % 480, (part.y + 1) % 800);
-    app.render();
-  };
+/** The crowd strikes in volleys, and the numbers come and go with them. */
+async function countDrawnOnAverage(): Promise<{ sprites: number; texts: number }> {
+  const looks = 100;
+  const sum = { sprites: 0, texts: 0 };
+  for (let look = 0; look < looks; look++) {
+    await play(0.1);
+    countDrawn(stage.app.stage, sum);
+  }
+  return { sprites: Math.round(sum.sprites / looks), texts: Math.round(sum.texts / looks) };
+}
+
+function importApart(): Promise<typeof import('./plain_scene')> {
+  const frame = document.body.appendChild(Object.assign(document.createElement('iframe'), { hidden: true }));
+  const { Function: FunctionThere } = frame.contentWindow as typeof window;
+  return FunctionThere('url', 'return import(url)')(`${location.origin}/tools/bench/pages/plain_scene.ts`);
 }
 
 /** The middle times of a frame of each, when they take turns with so many frames to one beat of the screen. */
@@ -103,7 +97,8 @@ async function timeFrames() {
   await startChase(60);
   // Until the compiler has done its work.
   await play(15);
-  const { sprites, texts } = countDrawn(stage.app.stage);
+  const { sprites, texts } = await countDrawnOnAverage();
+  const { plainScene } = await importApart();
   const plain = await plainScene(sprites, texts);
   const backToBack = await timeInTurns([gameFrame, plain], 40, 50);
   // After a pause every frame is slow, also one with next to nothing in it, which brings the two closer together.
