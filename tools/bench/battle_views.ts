@@ -10,13 +10,17 @@ export async function run(): Promise<void> {
       '/tools/bench/pages/battle_views.ts',
     ),
   );
+  const share = ([game, plain]: number[]) => game / plain;
   const told = ([game, plain]: number[]) =>
-    `${(game / plain).toFixed(2)} x (${game.toFixed(2)} ms against ${plain.toFixed(2)} ms)`;
+    `${share([game, plain]).toFixed(2)} x (${game.toFixed(2)} ms against ${plain.toFixed(2)} ms)`;
   console.log(
     `A frame with 60 fighters, simulation included, against ${frames.sprites} sprites and ${frames.texts} texts moved by plain PixiJS`,
   );
   console.log(`  as it is played, one frame to a beat of the screen: ${told(frames.asPlayed)}`);
   console.log(`    of both, ${frames.asPlayed[2].toFixed(2)} ms are what PixiJS takes for a single sprite`);
+  console.log(
+    `    without the simulation: ${(share(frames.asPlayed) - share(frames.simulation)).toFixed(2)} x`,
+  );
   console.log(`  fifty frames back to back, with warm caches: ${told(frames.backToBack)}`);
   console.log(
     `Textures on the graphics card in a fight: ${textures.toFixed(1)} MB, without the mipmaps of coarse screens`,

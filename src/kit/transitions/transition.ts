@@ -57,6 +57,7 @@ class Course {
   readonly #from: Numbers;
   readonly #to: Numbers;
   readonly #rest: Numbers | null;
+  readonly #now: number[] = [];
 
   constructor(
     readonly object: KitObject,
@@ -72,8 +73,10 @@ class Course {
   }
 
   write(part: number): void {
+    const from = this.#from;
     const to = this.#to;
-    const now = this.#from.map((from, index) => from + ((to[index] ?? from) - from) * part);
+    const now = this.#now;
+    for (let at = 0; at < from.length; at++) now[at] = from[at] + ((to[at] ?? from[at]) - from[at]) * part;
     values[this.change.way].write(this.object, part === 1 ? to : now);
     if (!this.#rest) return;
     const { x, y } = this.object;

@@ -4,8 +4,10 @@ import { endBrawl, startBrawl } from '../../../src/battle/views/testing';
 import { Flat } from '../../../src/engine/flat';
 import { Scheduler } from '../../../src/engine/scheduler';
 import { stage } from '../../../src/engine/stage';
+import { HomeView } from '../../../src/features/home/home_view';
 import { Vec2 } from '../../../src/framework/geometry';
 import { Logger, LogLevel } from '../../../src/framework/logger';
+import { ScreenManager } from '../../../src/framework/screens';
 import { Leader } from '../../../src/hero/role/leader';
 import { ownerOf } from '../../../src/kit/objects/object';
 import { TextField } from '../../../src/kit/text/text';
@@ -18,6 +20,8 @@ declare const performance: Performance & { memory: { usedJSHeapSize: number } };
 /** Those that come near, and those that shoot. */
 const kinds = [1001, 1002, 1003, 1006, 1008, 1009];
 const crowd = (count: number) => Array.from({ length: count }, (_, index) => kinds[index % kinds.length]);
+
+const TURNS = 30;
 
 let strokes = 0;
 
@@ -77,22 +81,31 @@ function importApart(): Promise<typeof import('./plain_scene')> {
   return FunctionThere('url', 'return import(url)')(`${location.origin}/tools/bench/pages/plain_scene.ts`);
 }
 
-/** The middle times of a frame of each, when they take turns with so many frames to one beat of the screen. */
-async function timeInTurns(scenes: (() => void)[], turns: number, frames: number): Promise<number[]> {
+/** Milliseconds of one frame, when so many are made in one beat of the screen. */
+async function timeBeat(frame: () => void, frames: number): Promise<number> {
+  await new Promise(requestAnimationFrame);
+  const begun = performance.now();
+  // What a frame leaves to its promises belongs to it.
+  for (let count = 0; count < frames; count++) await frame();
+  return (performance.now() - begun) / frames;
+}
+
+/** The middle time of a frame of each. They take turns, so that all meet the same disturbances. */
+async function timeInTurns(
+  scenes: (() => void)[],
+  beatsInTurn: number,
+  framesInBeat: number,
+): Promise<number[]> {
   const times = scenes.map((): number[] => []);
-  for (let turn = 0; turn < turns; turn++) {
+  for (let turn = 0; turn < TURNS; turn++) {
     for (const [index, frame] of scenes.entries()) {
-      await new Promise(requestAnimationFrame);
-      const begun = performance.now();
-      // What a frame leaves to its promises belongs to it.
-      for (let count = 0; count < frames; count++) await frame();
-      times[index].push((performance.now() - begun) / frames);
+      for (let beat = 0; beat < beatsInTurn; beat++) times[index].push(await timeBeat(frame, framesInBeat));
     }
   }
   return times.map(own => quantile(own, 0.5));
 }
 
-/** Milliseconds of the game's whole frame, each beside those of a plain frame. */
+/** Milliseconds of the game's whole frame and of its simulation alone, each beside those of a plain frame. */
 async function timeFrames() {
   await startChase(60);
   // Until the compiler has done its work.
@@ -100,11 +113,13 @@ async function timeFrames() {
   const { sprites, texts } = await countDrawnOnAverage();
   const { plainScene } = await importApart();
   const plain = await plainScene(sprites, texts);
-  const backToBack = await timeInTurns([gameFrame, plain], 40, 50);
+  const backToBack = await timeInTurns([gameFrame, plain], 1, 50);
   // After a pause every frame is slow, also one with next to nothing in it, which brings the two closer together.
-  const asPlayed = await timeInTurns([gameFrame, plain, await plainScene(1, 0)], 400, 1);
+  const asPlayed = await timeInTurns([gameFrame, plain, await plainScene(1, 0)], 15, 1);
+  ScreenManager.inst.getView<HomeView>(HomeView.URL)?.battleCom?.dispose();
+  const simulation = await timeInTurns([step, plain], 15, 1);
   endBrawl();
-  return { asPlayed, backToBack, sprites, texts };
+  return { asPlayed, simulation, backToBack, sprites, texts };
 }
 
 async function countDrawCalls(fighters: number): Promise<[fighters: number, calls: number]> {

@@ -156,7 +156,8 @@ export class BattleCom extends UI_battle_com_new {
   }
 
   @observes(() => MySide, 'time')
-  protected showTime(seconds: number): void {
+  protected showTime(seconds: number, before = -1): void {
+    if (Math.round(10 * seconds) === Math.round(10 * before)) return;
     const text = formatStr('{0}秒', seconds.toFixed(1));
     if (this.combat?.type !== CombatType.RIFT) {
       this.m_time.text = text;

@@ -70,7 +70,8 @@ export class SkillCom extends UI_skill_com {
   @observes(() => Skill, 'cd')
   protected showCooldown(left: number): void {
     const whole = left > 0 && this.skill ? fullCooldown(this.skill) : 0;
-    this.m_cd.height = whole > 0 ? this.height * Math.min(1, left / whole) : 0;
+    // In whole units: each change sends all that is drawn around it to the graphics card again.
+    this.m_cd.height = whole > 0 ? Math.ceil(this.height * Math.min(1, left / whole)) : 0;
     this.m_cdtxt.text = whole > 0 ? left.toFixed(1) : '';
   }
 

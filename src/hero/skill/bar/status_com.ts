@@ -35,7 +35,7 @@ export class StatusCom extends UI_buff_item {
   @observes(() => Status, 'du')
   protected showTimeLeft(left: number): void {
     const whole = this.status?.maxDu || this.status?.def.maxDu || 0;
-    this.m_cd.height = whole > 0 ? Math.max(0, 1 - left / whole) * this.height : 0;
+    this.m_cd.height = whole > 0 ? Math.round(Math.max(0, 1 - left / whole) * this.height) : 0;
   }
 
   private explain(): void {
