@@ -31,13 +31,13 @@ export async function run(): Promise<void> {
       if (costs[index]?.name === cost.name && cost.ms < costs[index].ms) costs[index] = cost;
     }
   }
-  console.log(`The thread's time from the tap until the screen stands and is drawn, best of ${pages}`);
+  console.log(`What a tap adds to the thread's time until the screen stands and is drawn, best of ${pages}`);
   console.log(`${costs.length} screens, pages and tabs: ${tooSlow()} take more than ${GOAL_MS} ms`);
   for (const { name, ms, drawing } of costs
     .toSorted((a, b) => b.ms - a.ms)
     .slice(0, Math.max(SLOWEST, tooSlow()))) {
     console.log(`  ${ms.toFixed(0).padStart(4)} ms  ${name} (the first drawing ${drawing.toFixed(0)} ms)`);
   }
-  console.log(`The same frames and drawing without any tap: ${idle.toFixed(0)} ms`);
+  console.log(`Not counted: ${idle.toFixed(0)} ms that the same frames and drawing take without any tap`);
   if (leftOut.length > 0) console.log(`Not opened: ${leftOut.join(', ')}`);
 }

@@ -12,6 +12,7 @@ import { HomeView } from '../../../src/features/home/home_view';
 import * as mail from '../../../src/features/mail';
 import * as rank from '../../../src/features/rank';
 import * as shop from '../../../src/features/shop/package';
+import { Logger, LogLevel } from '../../../src/framework/logger';
 import { type Screen, ScreenManager } from '../../../src/framework/screens';
 import * as affbook from '../../../src/gems_crafting/affbook';
 import * as camp from '../../../src/gems_crafting/camp/package';
@@ -84,6 +85,13 @@ async function costOf(open: () => unknown): Promise<Cost> {
   return { ms: drawn - before, drawing: drawn - stands };
 }
 
+/** What the frames, the drawing and the reading of the clock cost without any tap: the least of a few tries. */
+async function idleCost(): Promise<number> {
+  let least = Number.POSITIVE_INFINITY;
+  for (let tries = 0; tries < 3; tries++) least = Math.min(least, (await costOf(() => {})).ms);
+  return least;
+}
+
 function tabsIn(object: KitObject): Button[] {
   if (!object.visible || object.hidden) return [];
   if (object instanceof Button) return object.mode === 'radio' && !object.selected ? [object] : [];
@@ -124,9 +132,11 @@ async function visitPages(): Promise<void> {
 
 export async function measure(): Promise<{ costs: typeof costs; idle: number; leftOut: string[] }> {
   await enter();
+  // A release logs nothing, and a console that is listened to is slow.
+  Logger.level = LogLevel.ERROR;
   for (const area of areas) await finish<unknown>(area.load());
   await frames(REST_FRAMES);
-  const { ms: idle } = await costOf(() => {});
+  const idle = await idleCost();
   await visitPages();
 
   const given = await finish(occasions());
@@ -153,5 +163,5 @@ export async function measure(): Promise<{ costs: typeof costs; idle: number; le
       ?.children.find(page => page instanceof HomeCom)
       ?.m_btn_fight.click();
   if (!(await visit(beginBattle, () => home()?.battleCom))) leftOut.push('BattleCom');
-  return { costs, idle, leftOut };
+  return { costs: costs.map(cost => ({ ...cost, ms: cost.ms - idle })), idle, leftOut };
 }
