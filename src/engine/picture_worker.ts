@@ -26,11 +26,15 @@ function start(): void {
   started = true;
   // WebKit cannot draw a picture that was decoded in a worker.
   if (!DeviceInfo.isBrowser || !DeviceInfo.userAgent.includes('Chrome/')) return;
-  const starting = new Worker(URL.createObjectURL(new Blob([script], { type: 'text/javascript' })));
-  starting.onmessage = () => {
-    worker = starting;
-    worker.onmessage = receive;
-  };
+  try {
+    const starting = new Worker(URL.createObjectURL(new Blob([script], { type: 'text/javascript' })));
+    starting.onmessage = () => {
+      worker = starting;
+      worker.onmessage = receive;
+    };
+  } catch {
+    // A page that may have no workers decodes its pictures itself.
+  }
 }
 
 function receive({ data: [id, answer] }: MessageEvent<[number, Answer]>): void {
