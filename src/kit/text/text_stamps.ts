@@ -24,7 +24,8 @@ interface Stamp {
 /** Filled row by row, and never emptied: stamps are for texts of a small vocabulary. */
 class Sheet {
   private readonly canvas = DOMAdapter.get().createCanvas(sheetWidth, sheetHeight);
-  readonly context = this.canvas.getContext('2d') as ICanvasRenderingContext2D;
+  /** In plain memory, from where it goes to the graphics card several times sooner. */
+  readonly context = this.canvas.getContext('2d', { willReadFrequently: true }) as ICanvasRenderingContext2D;
   readonly source = new ImageSource({ resource: this.canvas });
   private x = 0;
   private y = 0;
@@ -65,16 +66,14 @@ class StampSet {
     readonly scale: number,
   ) {
     this.margin = Math.ceil(marginOf(look) * scale);
-    for (const sign of signs) this.get(sign);
   }
 
   get(word: string): Stamp {
-    let stamp = this.stamps.get(word);
-    if (!stamp) {
-      stamp = this.paint(word);
-      this.stamps.set(word, stamp);
-    }
-    return stamp;
+    const known = this.stamps.get(word);
+    if (known) return known;
+    // One sign is soon followed by the others, and each would send the sheet off again.
+    for (const each of signs.includes(word) ? signs : [word]) this.stamps.set(each, this.paint(each));
+    return this.get(word);
   }
 
   private paint(word: string): Stamp {
