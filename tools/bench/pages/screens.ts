@@ -130,6 +130,17 @@ async function visitPages(): Promise<void> {
   }
 }
 
+/** A tap on 出战 starts a battle and opens its page. Behind another tab the two come apart, and are timed apart. */
+async function visitBattle(): Promise<boolean> {
+  const fight = home()?.children.find(page => page instanceof HomeCom)?.m_btn_fight;
+  await finish(Promise.resolve(home()?.turnTo(Tab.Trainer)));
+  costs.push({ name: 'the start of a battle, without its page', ...(await costOf(() => fight?.click())) });
+  return visit(
+    () => home()?.turnTo(Tab.Home),
+    () => home()?.battleCom,
+  );
+}
+
 export async function measure(): Promise<{ costs: typeof costs; idle: number; leftOut: string[] }> {
   await enter();
   // A release logs nothing, and a console that is listened to is slow.
@@ -158,10 +169,6 @@ export async function measure(): Promise<{ costs: typeof costs; idle: number; le
     ...(await costOf(() => toggleHomeView(true))),
   });
   await frames(REST_FRAMES);
-  const beginBattle = () =>
-    home()
-      ?.children.find(page => page instanceof HomeCom)
-      ?.m_btn_fight.click();
-  if (!(await visit(beginBattle, () => home()?.battleCom))) leftOut.push('BattleCom');
+  if (!(await visitBattle())) leftOut.push('BattleCom');
   return { costs: costs.map(cost => ({ ...cost, ms: cost.ms - idle })), idle, leftOut };
 }
