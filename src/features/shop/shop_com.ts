@@ -13,8 +13,8 @@ import { stockCouponList } from './recharge/coupon_item_com';
 import { stockJadeList } from './recharge/jade_item_com';
 import { ShopMgr } from './shop_mgr';
 
-/** How far the page is filled below the view before it has been scrolled: more than a line of offers. */
-const AHEAD = 300;
+/** How far the page is filled below the view before it has been scrolled: just over a line of offers. */
+const AHEAD = 200;
 
 /** The shop page of the main window: privileges, gifts, goods, diamonds and coupons, one below the other. */
 export class ShopCom extends UI_shop_com implements HomePage {

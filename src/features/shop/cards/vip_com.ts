@@ -12,6 +12,8 @@ import { SVipItemCom } from './s_vip_item_com';
 import { YuekaItemCom } from './yueka_item_com';
 
 const TURN_MS = 5000;
+/** The page opens sooner without the cards that are out of view. */
+const OTHER_CARDS_MS = 400;
 
 /** The carousel of the privileges. It turns by itself, but not under the player's finger. */
 export class VipCom extends UI_vip_com {
@@ -22,10 +24,8 @@ export class VipCom extends UI_vip_com {
   private readonly cards = new Map<BuffType, PrivilegeCard>();
 
   init(): void {
-    const { yueka, svip, exp } = ShopMgr.inst;
-    this.addCard(yueka, YuekaItemCom);
-    this.addCard(svip, SVipItemCom);
-    this.addCard(exp, ExpItemCom);
+    this.addCard(ShopMgr.inst.yueka, YuekaItemCom);
+    TimerService.inst.add(OTHER_CARDS_MS, 1, this.addOtherCards, this);
     this.on('touchBegin', this.stopTurning, this);
     this.on('touchEnd', this.startTurning, this);
     ModelBinding.bind(this, BuffMgr.inst);
@@ -35,6 +35,13 @@ export class VipCom extends UI_vip_com {
   restart(): void {
     this.ctr_page.selectedIndex = 0;
     this.startTurning();
+  }
+
+  private addOtherCards(): void {
+    const { svip, exp } = ShopMgr.inst;
+    this.addCard(svip, SVipItemCom);
+    this.addCard(exp, ExpItemCom);
+    this.followBuffs();
   }
 
   private addCard(
@@ -53,7 +60,7 @@ export class VipCom extends UI_vip_com {
   }
 
   private startTurning(): void {
-    if (this.cards.size > 1) TimerService.inst.add(TURN_MS, -1, this.turn, this);
+    TimerService.inst.add(TURN_MS, -1, this.turn, this);
   }
 
   private stopTurning(): void {
@@ -61,6 +68,7 @@ export class VipCom extends UI_vip_com {
   }
 
   private turn(): void {
-    this.ctr_page.selectedIndex = (this.ctr_page.selectedIndex + 1) % this.cards.size;
+    if (this.cards.size > 1)
+      this.ctr_page.selectedIndex = (this.ctr_page.selectedIndex + 1) % this.cards.size;
   }
 }
