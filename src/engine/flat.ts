@@ -36,7 +36,8 @@ const origin = new Matrix();
 
 /**
  * Draws the upright sprites below `content`, as they were when it last looked at them: at the first drawing, at
- * the next one after each `refresh`, and when it is listed for a screen of another sharpness.
+ * the next one after each `refresh`, and when it is listed for a screen of another sharpness. Sliced, tiled and filled
+ * pictures are no sprites, and are not drawn.
  */
 export class Flat extends ViewContainer {
   override readonly renderPipeId = 'flat';

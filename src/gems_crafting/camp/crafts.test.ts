@@ -177,23 +177,25 @@ test('a re-roll is dropped, or waits through a closed screen and a refusal until
   expect([page.m_equip.m_detail.title, piece.magicCnt]).toEqual([offered, 2]);
 });
 
-test('a re-roll is not offered any more when the server has made a later one', async () => {
+/** Ends when the roll waits for the player's choice. */
+async function reRollNewPiece() {
   const piece = await newPiece(3);
   const page = (await visitEnchanter(null, EnchanterView.ENCHANT)).m_enchant;
   await choose(page.m_btn_select, piece);
   page.m_btn_confirm.click();
   await waitFor(() => page.ctr_result.selectedIndex === 1);
+  return { piece, page };
+}
+
+test('a re-roll is not offered any more when the server has made a later one', async () => {
+  const { piece, page } = await reRollNewPiece();
   // The page gets no answer to this one, only the record of the piece.
   await ended(EquipMgr.inst.magicEquip(piece));
   expect([page.ctr_result.selectedIndex, page.m_time.text]).toEqual([0, '可幻变：8/10']);
 });
 
 test('a re-roll that the server no longer holds can still be dropped', async () => {
-  const piece = await newPiece(3);
-  const page = (await visitEnchanter(null, EnchanterView.ENCHANT)).m_enchant;
-  await choose(page.m_btn_select, piece);
-  page.m_btn_confirm.click();
-  await waitFor(() => page.ctr_result.selectedIndex === 1);
+  const { piece, page } = await reRollNewPiece();
   await ended(EquipMgr.inst.saveMagicEquip(piece, true));
   expect([await tipAfter(tips, page.m_btn_cancel), takeErrors().length]).toEqual(['操作失败', 1]);
   expect(page.ctr_result.selectedIndex).toBe(0);

@@ -14,7 +14,7 @@ import { Monster } from '../../fighters/monster';
 import { Entity } from '../../world/entity';
 import type { MapCom } from '../map/map_com';
 import { FighterEffects, type FighterView } from './fighter_effects';
-import { type Build, buildOf, MonsterFigure, npcUrl } from './monster_figure';
+import { type FigureShape, MonsterFigure, npcUrl, shapeOf } from './monster_figure';
 import { StatusIcons } from './status_icons';
 import type { Named, Room } from './word_room';
 
@@ -67,7 +67,7 @@ export class MonsterCom extends UI_npc implements FighterView, Named {
   declare private unit: Monster;
   declare private place: PointData;
   declare private map: MapCom;
-  declare private build: Build;
+  declare private shape: FigureShape;
   declare private icons: StatusIcons;
   /** In the view's own units. */
   declare private ownWordRoom: Room;
@@ -82,7 +82,7 @@ export class MonsterCom extends UI_npc implements FighterView, Named {
     this.unit = unit;
     this.place = unit.entity?.position ?? this;
     this.map = map;
-    this.build = buildOf(unit);
+    this.shape = shapeOf(unit);
     this.figure = new MonsterFigure(unit);
     this.displayScale = unit.scale = displayScaleOf(unit);
     this.icons = new StatusIcons(this.m_list_buff, STATUS_ICON_SIZE);
@@ -99,7 +99,7 @@ export class MonsterCom extends UI_npc implements FighterView, Named {
 
   private arrange(): void {
     this.setPivot(0.5, 0.5, true);
-    this.setSize(this.build.width * this.displayScale, this.build.height * this.displayScale);
+    this.setSize(this.shape.width * this.displayScale, this.shape.height * this.displayScale);
     this.bodyOffset = this.bodyPos.y - this.height / 2;
     this.m_hp.y = this.topPos.y - BAR_RISE;
     this.ownWordRoom = roomOf(this.unit.affixsName ? this.m_prop : this.m_title, this.m_title);
@@ -139,29 +139,30 @@ export class MonsterCom extends UI_npc implements FighterView, Named {
   }
 
   get botPos(): Vec2 {
-    return this.pointOf(this.build.bot);
+    return this.pointOf(this.shape.bot);
   }
 
   get bodyPos(): Vec2 {
-    return this.pointOf(this.build.body);
+    return this.pointOf(this.shape.body);
   }
 
   get topPos(): Vec2 {
-    return this.pointOf(this.build.top);
+    return this.pointOf(this.shape.top);
   }
 
   get emitPos(): Vec2 {
-    return this.pointOf(this.build.emit);
+    return this.pointOf(this.shape.emit);
   }
 
+  /** Comes on the stage when it is first asked for. */
   get backHolder(): Component {
     this.node.addChildAt(this.m_eff_holder.node, 0);
     return this.m_eff_holder;
   }
 
   private pointOf({ x, y }: PointData): Vec2 {
-    const { build, displayScale } = this;
-    return new Vec2((this.figure.sprite.scale.x < 0 ? build.width - x : x) * displayScale, y * displayScale);
+    const { shape, displayScale } = this;
+    return new Vec2((this.figure.sprite.scale.x < 0 ? shape.width - x : x) * displayScale, y * displayScale);
   }
 
   @observes(() => Entity, 'expired')
@@ -175,8 +176,8 @@ export class MonsterCom extends UI_npc implements FighterView, Named {
     const { sprite } = this.figure;
     const scale = this.displayScale;
     sprite.scale.set(dir === UnitDir.D_RIGHT ? -scale : scale, scale);
-    sprite.position = this.pointOf(this.build.clip);
-    this.putLikeFigure(this.m_eff_holder, this.build.back);
+    sprite.position = this.pointOf(this.shape.clip);
+    this.putLikeFigure(this.m_eff_holder, this.shape.back);
   }
 
   private putLikeFigure(part: KitObject, point: PointData): void {
@@ -242,7 +243,7 @@ export class MonsterCom extends UI_npc implements FighterView, Named {
     if (remains) {
       this.node.addChild(remains.node);
       remains.icon = npcUrl(this.unit.idleRes);
-      this.putLikeFigure(remains, this.build.clip);
+      this.putLikeFigure(remains, this.shape.clip);
     }
     this.tra_die.play();
   }

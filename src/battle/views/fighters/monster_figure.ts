@@ -12,17 +12,17 @@ import type { Monster } from '../../fighters/monster';
 export const npcUrl = (name = '') => `ui://${PkgName.npc}/${name}`;
 
 /** The size and the points of a kind of figure, which faces left. */
-export interface Build extends Record<'clip' | 'back' | 'top' | 'body' | 'bot' | 'emit', PointData> {
+export interface FigureShape extends Record<'clip' | 'back' | 'top' | 'body' | 'bot' | 'emit', PointData> {
   readonly width: number;
   readonly height: number;
 }
 
-const builds = new Map<string, Build>();
+const shapes = new Map<string, FigureShape>();
 
 /** The package's item has nothing to draw, so it is only measured, once. */
-export function buildOf(unit: Monster): Build {
+export function shapeOf(unit: Monster): FigureShape {
   const url = npcUrl(unit.conf?.char);
-  const known = builds.get(url);
+  const known = shapes.get(url);
   if (known) return known;
   const item = build(url, UI_mage);
   const at = ({ x, y }: PointData) => ({ x, y });
@@ -37,7 +37,7 @@ export function buildOf(unit: Monster): Build {
     emit: at(item.m_emit_pos),
   };
   item.dispose();
-  builds.set(url, measured);
+  shapes.set(url, measured);
   return measured;
 }
 
