@@ -7,6 +7,7 @@ export default defineConfig({
   // What the client loads at run time lies in generated/res and is served as "res/".
   publicDir: 'generated',
   build: {
+    // What docs/releases.md says of the oldest engines. Named one by one, they would get slow private fields.
     target: 'es2022',
     outDir: 'dist/browser',
     emptyOutDir: true,

@@ -131,14 +131,15 @@ async function watchesVideosAndPays(player: Player, device: AndroidApp): Promise
 const tapsHostButton = (player: Player) => player.page.locator('button:visible').dispatchEvent('click');
 const filesAmong = (requests: string[]) => requests.filter(path => /\/wx1\//.test(path));
 
-test('no release holds a way to the requests of operators and testers', () => {
+test('no release holds a way to the requests of operators and testers, or what old engines cannot read', () => {
   for (const { folder } of [page, app, wx, qq, tt]) {
     const files = readdirSync(folder, { recursive: true, encoding: 'utf8' });
-    const code = files
-      .filter(file => file.endsWith('.js'))
-      .map(file => readFileSync(join(folder, file), 'utf8'));
+    const scripts = files.filter(file => file.endsWith('.js'));
+    const code = scripts.map(file => readFileSync(join(folder, file), 'utf8')).join();
     // The list of all messages still names the two; nothing may hand them to a call.
-    expect(code.join().match(/\.C2S_(GM_COMMAND|TEST_RECHARGE)[,)]|testFunctionUnlock/g)).toBeNull();
+    expect(code.match(/\.C2S_(GM_COMMAND|TEST_RECHARGE)[,)]|testFunctionUnlock/g)).toBeNull();
+    // Unicode properties, looks behind, static blocks.
+    expect(code.match(/\\p\{|\(\?<[=!]|\bstatic ?\{/g)).toBeNull();
     expect(files.join()).not.toContain('serverlist_debug');
   }
 });

@@ -5,10 +5,18 @@ import { join } from 'node:path';
 import type { BrowserContext } from 'playwright-core';
 import { Device } from './device';
 import { findFile } from './http';
+import { overhearLogger } from './logger';
 import { digestOf } from './web_site';
 
 type Message = [name: string, args: object];
 type Args = Record<string, string | undefined>;
+
+/** A text, since the test runner's functions do not import as a page does. */
+const listenToLogger = `addEventListener('DOMContentLoaded', async () => {
+  for (const { href } of document.querySelectorAll('link[rel=modulepreload]')) {
+    (${overhearLogger})(await import(href));
+  }
+})`;
 
 /** Runs in the page. The app's functions answer at once, its messages later. */
 function installBridge(): void {
@@ -60,6 +68,7 @@ export class AndroidApp extends Device {
 
   override async prepare(context: BrowserContext): Promise<void> {
     await super.prepare(context);
+    await context.addInitScript(listenToLogger);
     await context.addInitScript(installBridge);
   }
 
@@ -99,7 +108,7 @@ export class AndroidApp extends Device {
     const answer = await this.download(url).catch(() => null);
     if (answer?.status !== 200) return [finish(2002)];
     const { content } = answer;
-    if (digest && digest !== digestOf(content)) return [finish(2000)];
+    if (digest !== digestOf(content)) return [finish(2000)];
     try {
       this.unzip(content, join(this.disk, dir));
     } catch {

@@ -5,6 +5,7 @@ import { dirname, join } from 'node:path';
 import { unzipSync } from 'fflate';
 import type { BrowserContext } from 'playwright-core';
 import { findFile, send } from './http';
+import { ageEngine } from './old_engine';
 import type { Release } from './releases';
 import { followRoutes, hurry, type Routes, spareStrokes } from './surroundings';
 import type { WebSite } from './web_site';
@@ -27,6 +28,7 @@ export class Device {
 
   /** Gives a page what this host has before the game's first script runs. */
   async prepare(context: BrowserContext): Promise<void> {
+    await context.addInitScript(ageEngine);
     await context.addInitScript(followRoutes, this.routes);
     await context.addInitScript(hurry);
     await context.addInitScript(spareStrokes);

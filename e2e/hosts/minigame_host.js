@@ -1,8 +1,10 @@
-// A mini-game host without a page: scripts run in a worker from which all that such hosts lack is taken away.
+// A mini-game host without a page: scripts run in a worker that keeps nothing but the language and the host's object.
 // The phone fills in HOST_NAME ("wx", "qq" or "tt") and ROUTES.
 import { FakeAudioContext } from '../../src/engine/fakes';
 import { openEyes } from '../eyes';
 import { paintOnDemand } from '../paint';
+import { overhearLogger } from './logger';
+import { ageEngine } from './old_engine';
 import { followRoutes, hurry, spareStrokes } from './surroundings';
 
 openEyes();
@@ -18,7 +20,7 @@ const Font = FontFace;
 const Bytes = Blob;
 const Socket = WebSocket;
 const Request = XMLHttpRequest;
-const { fonts, fetch } = self;
+const { fonts, fetch, postMessage } = self;
 const complain = console.error;
 const decoder = new TextDecoder();
 const decodePicture = createImageBitmap.bind(self);
@@ -102,6 +104,7 @@ function run(path) {
       module,
       module.exports,
     );
+    overhearLogger(module.exports);
   }
   return modules.get(path).exports;
 }
@@ -129,7 +132,9 @@ function loadFont(path) {
 function connectSocket({ url }) {
   const socket = new Socket(url);
   socket.binaryType = 'arraybuffer';
-  const on = event => listener => socket.addEventListener(event, ({ data }) => listener({ data }));
+  const on = event => listener => {
+    socket[`on${event}`] = ({ data }) => listener({ data });
+  };
   return {
     send: ({ data }) => socket.send(data),
     close: () => socket.close(),
@@ -246,24 +251,40 @@ function NoCode() {
 }
 NoCode.prototype = Code.prototype;
 
-/** What pages and workers have and mini-game hosts have not. */
-const missing = [
-  ...[
-    'OffscreenCanvas',
-    'OffscreenCanvasRenderingContext2D',
-    'WebGLRenderingContext',
-    'WebGL2RenderingContext',
-  ],
-  ...['createImageBitmap', 'ImageBitmap', 'Blob', 'URL', 'FontFace', 'fonts', 'fetch', 'WebSocket', 'Worker'],
-  ...['navigator', 'location', 'performance', 'crypto', 'TextEncoder', 'TextDecoder', 'self'],
-  ...['addEventListener', 'removeEventListener', 'XMLHttpRequest'],
-];
+const kept = new Set(
+  [
+    // The language.
+    'AggregateError Array ArrayBuffer BigInt BigInt64Array BigUint64Array Boolean DataView Date Error EvalError',
+    'FinalizationRegistry Float32Array Float64Array Function Infinity Int16Array Int32Array Int8Array JSON Map Math',
+    'NaN Number Object Promise Proxy RangeError ReferenceError Reflect RegExp Set String Symbol SyntaxError TypeError',
+    'URIError Uint16Array Uint32Array Uint8Array Uint8ClampedArray WeakMap WeakRef WeakSet constructor decodeURI',
+    'decodeURIComponent encodeURI encodeURIComponent escape globalThis isFinite isNaN parseFloat parseInt undefined',
+    'unescape',
+    // The host.
+    'cancelAnimationFrame clearInterval clearTimeout console requestAnimationFrame setInterval setTimeout',
+    HOST_NAME,
+    // The player's eyes.
+    '__PIXI_APP_INIT__ findOnScreen layersOnStage paint readScreen',
+  ]
+    .join(' ')
+    .split(' '),
+);
+
+/** Deletes all else, so that whatever asks for it fails. */
+function leaveOnlyLanguage() {
+  for (let holder = globalThis; holder !== Object.prototype; holder = Object.getPrototypeOf(holder)) {
+    for (const name of Object.getOwnPropertyNames(holder)) {
+      if (!kept.has(name)) Reflect.deleteProperty(holder, name);
+    }
+  }
+}
 
 /** What the glass asks for. */
 const orders = {
   start(canvas) {
     globalThis[HOST_NAME] = createHost(canvas);
-    for (const name of missing) Object.defineProperty(globalThis, name, { value: undefined, writable: true });
+    ageEngine();
+    leaveOnlyLanguage();
     globalThis.Function = NoCode;
     run('game.js');
   },

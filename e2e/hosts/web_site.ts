@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto';
-import { readdirSync } from 'node:fs';
+import { readdirSync, readFileSync } from 'node:fs';
 import type { ServerResponse } from 'node:http';
 import { join } from 'node:path';
 import deployment from './deployment.json';
@@ -76,7 +76,12 @@ export class WebSite {
       const patch = `patches/${this.newest}.zip`;
       return { code: 0, patch, digest: digestOf(this.file(patch) ?? Buffer.of()) };
     },
-    split_info: () => ({ code: 0, files: readdirSync(join(this.folders[0], 'static/split_res')) }),
+    split_info: () => {
+      const folder = join(this.folders[0], 'static/split_res');
+      const files = readdirSync(folder);
+      const digests = files.map(file => [file, digestOf(readFileSync(join(folder, file)))]);
+      return { code: 0, files, digests: Object.fromEntries(digests) };
+    },
     mini_version: () => ({
       code: 0,
       version: this.newest,

@@ -1,4 +1,5 @@
 // The first script that runs: it shows the loading display and fetches the game.
+import './older_engines';
 import { startHost } from '#host';
 import { createAlertPanel } from '../engine/alert_panel';
 import { addComponent } from '../engine/component';

@@ -55,9 +55,12 @@ function loginArg(isRelogin: boolean): MessageInitShape<typeof LoginArgSchema> {
   };
 }
 
+/** Not by their Unicode property, which some hosts' engines do not know. */
+const emoji = /[\u231a-\u23ff\u2600-\u27bf\u2b00-\u2bff\u{1f000}-\u{1faff}]|\u200d|\u20e3|\ufe0f/gu;
+
 /** Hosts cannot show pictures in names. */
 function withoutEmoji(name: string): string {
-  return name.replace(/\p{Extended_Pictographic}|\u200d|\ufe0f/gu, '');
+  return name.replace(emoji, '');
 }
 
 /** What all logins at the game server have in common. */

@@ -51,13 +51,30 @@ function drawShape(picture: Picture): Texture {
   return new Texture({ source, defaultBorders: borders(picture.grid) });
 }
 
+/** A box with round corners, which begins at `start` in both directions. */
+function traceBox(
+  context: ICanvasRenderingContext2D,
+  start: number,
+  right: number,
+  bottom: number,
+  corner: number,
+): void {
+  const radius = Math.max(0, Math.min(corner, (right - start) / 2, (bottom - start) / 2));
+  context.moveTo(start + radius, start);
+  context.arcTo(right, start, right, bottom, radius);
+  context.arcTo(right, bottom, start, bottom, radius);
+  context.arcTo(start, bottom, start, start, radius);
+  context.arcTo(start, start, right, start, radius);
+  context.closePath();
+}
+
 function paintShape(context: ICanvasRenderingContext2D, picture: Picture): void {
   const [width, height] = picture.size;
   const { shape = 'rect', color, corner = 0, line = 0, lineColor = 0 } = parseFill(picture);
   context.scale(shapeScale, shapeScale);
   const radius = shape === 'circle' ? Math.min(width, height) / 2 : corner;
   context.beginPath();
-  context.roundRect(line / 2, line / 2, width - line, height - line, Math.max(0, radius - line / 2));
+  traceBox(context, line / 2, width - line / 2, height - line / 2, radius - line / 2);
   if (color !== undefined || line === 0) {
     context.fillStyle = cssColor(color ?? 0xffffff);
     context.fill();
