@@ -150,6 +150,7 @@ export class GlobalConfig {
   }
 }
 
-function askApp(): Promise<NativeGameConfig> {
-  return NativeMsgCenter.inst.sendAndWaitNativeMessage<NativeGameConfig>(NativeMessage.GET_GAME_CONFIG);
+async function askApp(): Promise<NativeGameConfig> {
+  const { GET_GAME_CONFIG } = NativeMessage;
+  return (await NativeMsgCenter.inst.sendAndWaitNativeMessage<NativeGameConfig>(GET_GAME_CONFIG)) ?? {};
 }

@@ -9,7 +9,7 @@ async function copyInApp(text: string): Promise<boolean> {
   const reply = await NativeMsgCenter.inst.sendAndWaitNativeMessage<{ success?: boolean }>(name, name, {
     text,
   });
-  return reply.success === true;
+  return reply?.success === true;
 }
 
 function copyInPage(text: string): boolean {

@@ -22,7 +22,7 @@ async function openMessenger(phone: string): Promise<void> {
   const name = NativeMessage.OPEN_APP;
   const app = { packageName: 'com.whatsapp', param: address };
   const reply = await NativeMsgCenter.inst.sendAndWaitNativeMessage<{ success?: boolean }>(name, name, app);
-  if (!reply.success) TipToaster.inst.tip('Please install newest WhatsApp');
+  if (!reply?.success) TipToaster.inst.tip('Please install newest WhatsApp');
 }
 
 async function openMail(mailTo: string): Promise<void> {

@@ -52,6 +52,16 @@ test('an answer completes all who wait for its name, also when it comes at once'
   expect(await Promise.all(waiting)).toEqual([{ success: false }, { success: false }]);
 });
 
+test('nobody waits for the answer to a message that the app has refused, or could not be given', async () => {
+  const send = vi.spyOn(shell, 'send').mockReturnValueOnce(false);
+  expect(await NativeMsgCenter.inst.sendAndWaitNativeMessage(LOGIN, LOGIN_DONE)).toBeNull();
+  vi.spyOn(Logger, 'error').mockImplementation(() => {});
+  send.mockImplementationOnce(() => {
+    throw new Error('bridge');
+  });
+  expect(await NativeMsgCenter.inst.sendAndWaitNativeMessage(COPY_TO_CLIPBOARD)).toBeNull();
+});
+
 test('a listener that fails does not keep the message from the others', () => {
   const errors = vi.spyOn(Logger, 'error').mockImplementation(() => {});
   const heard = vi.fn();

@@ -39,21 +39,21 @@ export class NativeMsgCenter {
 
   /**
    * Gives the arguments of the next message with the name of the reply, which is the message's own unless given.
-   * Waits as long as the app needs: ask in the native app only.
+   * Waits as long as the app needs. Null when the app does not take the message, and so will not answer.
    */
   sendAndWaitNativeMessage<T = unknown>(
     name: NativeMessageName,
     reply: NativeMessageName = name,
     args: object = {},
-  ): Promise<T> {
+  ): Promise<T | null> {
     return new Promise(resolve => {
-      const answered = (answer: T) => {
+      const answered = (answer: T | null) => {
         this.removeListener(reply, answered);
         resolve(answer);
       };
       // Listens first: the app may answer while it is asked.
       this.addListener(reply, answered);
-      this.callNative(name, args);
+      if (!this.callNative(name, args)) answered(null);
     });
   }
 

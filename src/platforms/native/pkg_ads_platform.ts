@@ -18,15 +18,12 @@ function network(): string {
   return androidNetworks.find(name => name === GlobalConfig.inst.nativeAdsType) ?? androidNetworks[0];
 }
 
+type VideoAnswer = Partial<HostAnswer> & { errcode?: number };
+
 /** One unit serves every placement. */
-function askAboutVideo(request: NativeMessageName, reply: NativeMessageName) {
-  return NativeMsgCenter.inst.sendAndWaitNativeMessage<Partial<HostAnswer> & { errcode?: number }>(
-    request,
-    reply,
-    {
-      adsId: AdvertPointName.Default,
-    },
-  );
+async function askAboutVideo(request: NativeMessageName, reply: NativeMessageName): Promise<VideoAnswer> {
+  const unit = { adsId: AdvertPointName.Default };
+  return (await NativeMsgCenter.inst.sendAndWaitNativeMessage<VideoAnswer>(request, reply, unit)) ?? {};
 }
 
 /** Rewarded videos of the native app. */

@@ -11,11 +11,11 @@ export class PkgRecorder implements RecorderAdapter {
   hasRecordToShare = false;
 
   async startRecord(): Promise<boolean> {
-    const { success = false } = await NativeMsgCenter.inst.sendAndWaitNativeMessage<{ success?: boolean }>(
+    const answer = await NativeMsgCenter.inst.sendAndWaitNativeMessage<{ success?: boolean }>(
       NativeMessage.START_RECORD,
       NativeMessage.START_RECORD_COMPLETE,
     );
-    return success;
+    return answer?.success ?? false;
   }
 
   async stopRecord(): Promise<boolean> {

@@ -42,9 +42,10 @@ export class PkgSDKPlatform extends DefaultPlatform {
   override async login(args: object = {}): Promise<void> {
     if (this.loggingIn || this.userInfo) return;
     this.loggingIn = true;
-    const { success, info, reason } = await NativeMsgCenter.inst.sendAndWaitNativeMessage<
+    const answer = await NativeMsgCenter.inst.sendAndWaitNativeMessage<
       Partial<HostAnswer> & { info?: AppUser }
     >(NativeMessage.LOGIN, NativeMessage.LOGIN_DONE, args);
+    const { success, info, reason } = answer ?? {};
     this.loggingIn = false;
     if (success && info) {
       this.userInfo = userOf(info);
@@ -76,7 +77,7 @@ export class PkgSDKPlatform extends DefaultPlatform {
     count: number,
     _orderId: string,
     fields: object,
-  ): Promise<HostAnswer> {
+  ): Promise<HostAnswer | null> {
     const order = { productId, price, count, ...fields };
     return NativeMsgCenter.inst.sendAndWaitNativeMessage(
       NativeMessage.START_PAY,

@@ -33,11 +33,11 @@ export class ApkUpdateMgr {
     );
   }
 
-  /** After the store's update, whatever came of it, the client begins anew. */
+  /** After the store's update, whatever came of it, the client begins anew; not when the app will not ask the store. */
   async tryCheckApkUpdate(): Promise<void> {
     const hasStore = Object.hasOwn(build.storePages, GlobalConfig.inst.subChannel);
     if (!hasStore || !this.checkApkUpdate() || !FunctionMgr.inst.isTapApkUpdateSupported()) return;
-    await NativeMsgCenter.inst.sendAndWaitNativeMessage(NativeMessage.CHECK_APK_UPDATE);
-    await restartGame();
+    const answer = await NativeMsgCenter.inst.sendAndWaitNativeMessage(NativeMessage.CHECK_APK_UPDATE);
+    if (answer) await restartGame();
   }
 }

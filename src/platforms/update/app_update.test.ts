@@ -2,7 +2,7 @@ import '../testing';
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { GlobalConfig } from '../../core/config/global_config';
 import { IOS_EXAMINE_VERSION, setIosExamineVersion } from '../../core/define';
-import { host } from '../../engine/host';
+import { gameLogic, host } from '../../engine/host';
 import { lifecycle } from '../../engine/lifecycle';
 import { runFrames, settle } from '../../engine/testing';
 import { build } from '../../framework/build';
@@ -96,9 +96,20 @@ test.each<[string, object, number, number | null, number]>([
   expect([await restarts(), app.heard.length]).toEqual([updates, updates]);
 });
 
+test('a store that the app will not ask does not begin the game anew, start after start', async () => {
+  await runInApp('android', { subChannel: 'store', versionCode: 4, supportFunc: { tapUpdate: 1 } });
+  Object.assign(build, { storePages: { store: '' } });
+  HotUpdateMgr.inst.remoteApkVersion = 5;
+  gameLogic().callNative = () => false;
+  await ApkUpdateMgr.inst.tryCheckApkUpdate();
+  expect(await restarts()).toBe(0);
+});
+
 test('split resources are fetched until all are there, and anew for another package', async () => {
   const app = await runInApp('android', { supportFunc: { splitRes: 1 }, splitResVer: 2, subChannel: 's' });
-  const asked = updateServerAnswers({ split_info: { files: ['a', 'b', 'c'] } });
+  const asked = updateServerAnswers({
+    split_info: { files: ['a', 'b', 'c'], digests: { a: 'd', b: 'd', c: 'd' } },
+  });
   const codes = [2002, 0, 2005];
   app.answers.MS_PATCH = () => ['patchFinish', { errcode: codes.shift() ?? 0 }];
   const start = async () => {
