@@ -2,7 +2,7 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { basename, join, resolve } from 'node:path';
 import { parseArgs } from 'node:util';
-import { traitsOf } from '../../src/core/config/channels';
+import { isChannel, traitsOf } from '../../src/core/config/channels';
 import type { GameServer } from '../../src/core/network/outside';
 import type { BuildSettings } from '../../src/framework/build';
 import { root } from '../generators/generator';
@@ -25,7 +25,7 @@ export interface Order {
 }
 
 const folder = join(root, 'build');
-const readJson = (path: string) => JSON.parse(readFileSync(path, 'utf8'));
+const settingsOf = (host: string) => JSON.parse(readFileSync(join(folder, `${host}.json`), 'utf8'));
 
 /** The page's settings are the ground; over them lie the host's, then those of a deployment. Throws in plain words. */
 export function readOrder(args: string[]): Order {
@@ -47,10 +47,9 @@ export function readOrder(args: string[]): Order {
   // A version with more or fewer numbers would count as newer than every other, for ever.
   if (!/^(\d+\.\d+\.\d+)?$/.test(version)) throw new Error(`"${version}" is no version such as 0.1.15.`);
   if (values.split && host !== 'native') throw new Error('Only the native app has split resources.');
-  const ground = { ...readJson(join(folder, 'browser.json')), ...readJson(join(folder, `${host}.json`)) };
+  const ground = { ...settingsOf('browser'), ...settingsOf(host) };
   const settings = {
-    ...ground,
-    ...(values.settings && layOver(ground, values.settings)),
+    ...(values.settings ? layOver(ground, values.settings, hosts.map(settingsOf)) : ground),
     version,
     release: values.release,
   };
@@ -67,6 +66,7 @@ type Check = [fails: boolean, objection: string];
 
 function serverChecks([channel, servers = []]: [string, GameServer[] | undefined]): Check[] {
   return [
+    [!isChannel(channel), `serverLists names servers for "${channel}", which is no channel.`],
     [isTestChannel(channel), `serverLists names servers for the test channel "${channel}".`],
     [
       !servers.every(server => server.wsshost && server.wssport),
@@ -79,6 +79,7 @@ function serverChecks([channel, servers = []]: [string, GameServer[] | undefined
 export function objectionsTo(settings: Settings): string[] {
   const { host, channel, SERVER_STATUS_URL_ROOT: status, HOT_UPDATE_URL_ROOT: updates } = settings;
   const checks: Check[] = [
+    [!isChannel(channel), `There is no channel "${channel}".`],
     [isTestChannel(channel), `The channel "${channel}" is one for tests.`],
     [
       host === 'browser' && !traitsOf(channel).isMixLogin,

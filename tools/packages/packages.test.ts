@@ -8,6 +8,7 @@ import { objectionsTo, readOrder, type Settings } from './order';
 
 const deployment = join(root, 'e2e/hosts/deployment.json');
 const plainServer = { host: 'a.test', port: 80, wsshost: '', wssport: 0 };
+const secureServer = { ...plainServer, wsshost: 'a.test', wssport: 443 };
 
 function scratchFolder(): string {
   const folder = mkdtempSync(join(tmpdir(), 'package-'));
@@ -21,8 +22,12 @@ function settingsWith(text: string, version = '1.2.3'): Settings {
   return readOrder(['native', version, '--settings', file]).settings;
 }
 
-test('a deployment that names one link leaves the others empty', () => {
-  expect(settingsWith('{"links":{"terms":"a"}}').links).toMatchObject({ terms: 'a', qqGroup: '' });
+test('a deployment that names a part of a group leaves the rest, and may name what other hosts have', () => {
+  const file = { links: { terms: 'a' }, adverts: { csj: { appId: 'b' }, wxgame: { adUnitId: 'c' } } };
+  expect(settingsWith(JSON.stringify(file))).toMatchObject({
+    links: { terms: 'a', qqGroup: '' },
+    adverts: { csj: { appId: 'b', adUnitId: '' }, gromore: { appId: '' } },
+  });
 });
 
 test.each([
@@ -30,6 +35,15 @@ test.each([
   ['{"link":{}}', '1.2.3', /no setting "link"/],
   ['{"host":"browser"}', '1.2.3', /no setting "host"/],
   ['{"gmUids":7}', '1.2.3', /"gmUids" must be a list/],
+  ['{"links":{"privcy":"a"}}', '1.2.3', /no setting "links.privcy"/],
+  ['{"links":{"terms":null}}', '1.2.3', /"links.terms" must be a text/],
+  ['{"adverts":{"csj":{"appID":"a"}}}', '1.2.3', /no setting "adverts.csj.appID"/],
+  [
+    '{"serverLists":{"debug":[{"wssport":"x"}]}}',
+    '1.2.3',
+    /"serverLists.debug\[0\].wssport" must be a number/,
+  ],
+  ['{"gmUids":[1,"2"]}', '1.2.3', /"gmUids\[1\]" must be a number/],
   ['{}', '1.2', /"1.2" is no version/],
 ])('%s as version %s is refused', (text, version, refusal) => {
   expect(() => settingsWith(text, version)).toThrow(refusal);
@@ -40,6 +54,11 @@ test.each<[string, Partial<Settings>, RegExp[]]>([
   ['browser', { HOT_UPDATE_URL_ROOT: '' }, []],
   ['wxgame', { serverLists: {} }, []],
   ['native', { channel: 'test' }, [/"test" is one for tests/, /no game server for the channel "test"/]],
+  [
+    'native',
+    { channel: 'vaskor_x', serverLists: { vaskor_x: [secureServer] } },
+    [/no channel "vaskor_x"/, /"vaskor_x", which is no channel/],
+  ],
   ['browser', { channel: 'vaskor_ttgame' }, [/no login for a page/, /no game server/]],
   [
     'ttgame',

@@ -25,6 +25,10 @@ const channels: Record<string, ChannelTraits | undefined> = {
   vaskor_ttgame: { subChannel: 'ttgame' },
 };
 
+export function isChannel(name: string): boolean {
+  return Object.hasOwn(channels, name);
+}
+
 export function traitsOf(channel: string): ChannelTraits {
-  return (Object.hasOwn(channels, channel) && channels[channel]) || {};
+  return (isChannel(channel) && channels[channel]) || {};
 }
