@@ -1,20 +1,27 @@
 import { expect, test } from 'vitest';
 import { createFakeShell } from './fakes';
-import { restoreSearchPaths, storeSearchPaths } from './search_paths';
+import { claimPatchFolder, putPatchFolderFirst, restoreSearchPaths } from './search_paths';
 
-test('a patch serves the package that fetched it and is dropped with the next one', () => {
-  const paths = ['/data/patch/', '/app/'];
-  storeSearchPaths(createFakeShell('1'), paths);
+test('a patch serves the package that fetched it, wherever the system moves both', () => {
+  putPatchFolderFirst(createFakeShell('1'), 'patch');
 
-  const cold = createFakeShell('1');
+  const cold = Object.assign(createFakeShell('1'), { writablePath: '/moved/' });
+  cold.setSearchPaths(['/moved/app/']);
   expect(restoreSearchPaths(cold)).toBe(true);
-  expect(cold.getSearchPaths()).toEqual(paths);
+  expect(cold.getSearchPaths()).toEqual(['/moved/patch/', '/moved/app/']);
   // After the page was loaded anew from there.
   expect(restoreSearchPaths(cold)).toBe(false);
+  expect(cold.removed).toEqual([]);
+});
 
-  const updated = createFakeShell('2');
+test('what another package has fetched is deleted before the folder serves the next one', () => {
+  // Split files are fetched before the app has ever looked there.
+  claimPatchFolder(createFakeShell('2'), 'patch');
+
+  const updated = createFakeShell('3');
   expect(restoreSearchPaths(updated)).toBe(false);
   expect(updated.getSearchPaths()).toEqual(['/app/']);
+  putPatchFolderFirst(updated, 'patch');
+  claimPatchFolder(updated, 'patch');
   expect(updated.removed).toEqual(['/data/patch/']);
-  expect(restoreSearchPaths(createFakeShell('1'))).toBe(false);
 });

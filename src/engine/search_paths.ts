@@ -1,40 +1,42 @@
-// Folders in which the native app looks for the client's files: a patch's folder stands before the package.
+// Folders in which the native app looks for the client's files. One below its writable path, which holds what updates
+// have brought, stands before the package.
 import { LocalStore } from '../framework/store';
 import type { NativeShell } from './host';
 
 const pathsKey = 'HotUpdateSearchPaths';
 const packageKey = '__search_paths_pkg__';
 
-/** Gives the app these folders, now and at the next starts of the same package. */
-export function storeSearchPaths(shell: NativeShell, paths: string[]): void {
-  LocalStore.set(pathsKey, JSON.stringify(paths));
+const isOfThisPackage = (shell: NativeShell) => LocalStore.get(packageKey) === shell.packageVersion;
+
+/**
+ * Call it before the folder is filled or looked into: what another package has fetched is deleted, for it would hide
+ * newer files.
+ */
+export function claimPatchFolder(shell: NativeShell, name: string): void {
+  if (isOfThisPackage(shell)) return;
+  shell.removeFolder(`${shell.writablePath}${name}/`);
   LocalStore.set(packageKey, shell.packageVersion);
+}
+
+/** Has the app look there first, now and at the next starts of the same package. */
+export function putPatchFolderFirst(shell: NativeShell, name: string): void {
+  claimPatchFolder(shell, name);
+  const paths = [...new Set([`${shell.writablePath}${name}/`, ...shell.getSearchPaths()])];
+  LocalStore.set(pathsKey, JSON.stringify(paths));
   shell.setSearchPaths(paths);
 }
 
-function storedPaths(): string[] {
-  const stored = LocalStore.getJson(pathsKey);
-  return Array.isArray(stored) ? stored.filter(path => typeof path === 'string') : [];
+/** Only its name counts: the system may have moved the writable path. */
+function storedFolder(): string | undefined {
+  const paths = LocalStore.getJson(pathsKey);
+  return Array.isArray(paths) ? /([^/]+)\/$/.exec(String(paths[0]))?.[1] : undefined;
 }
 
-/** A patch belongs to the package that fetched it; over another one it would hide newer files. */
-function dropPatches(shell: NativeShell, paths: string[]): void {
-  for (const path of paths) {
-    if (path.startsWith(shell.writablePath) && path !== shell.writablePath) shell.removeFolder(path);
-  }
-  LocalStore.remove(pathsKey);
-  LocalStore.remove(packageKey);
-}
-
-/** Gives the app the stored folders. True when they are new to it, so that the page has to be loaded from them. */
+/** Does so again at a start. True when the folder is new to the app, so that the page has to be loaded from there. */
 export function restoreSearchPaths(shell: NativeShell): boolean {
-  const paths = storedPaths();
-  if (paths.length === 0) return false;
-  if (LocalStore.get(packageKey) !== shell.packageVersion) {
-    dropPatches(shell, paths);
-    return false;
-  }
+  const folder = storedFolder();
+  if (!folder || !isOfThisPackage(shell)) return false;
   const before = JSON.stringify(shell.getSearchPaths());
-  shell.setSearchPaths(paths);
+  putPatchFolderFirst(shell, folder);
   return JSON.stringify(shell.getSearchPaths()) !== before;
 }

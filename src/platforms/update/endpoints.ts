@@ -24,7 +24,14 @@ export function miniGameRemoteAddress(path: string): string {
   return `${MINIGAME_RES_URL_ROOT}${build.miniGameType}/${subTypeOf(build.miniGameType)}/${path}`;
 }
 
-/** Whether a name from the update server stays below the folder that it is joined to. */
+/** Whether a name from the update server stays below the folder that it is joined to, be it of files or an address. */
 export function staysInFolder(path: unknown): path is string {
-  return typeof path === 'string' && !/(^|[/\\])\.\.([/\\]|$)/.test(path);
+  if (typeof path !== 'string') return false;
+  try {
+    // What is asked for with an address has lost its codes, white space and control characters.
+    const asked = decodeURIComponent(path).replace(/[^!-\uffff]/g, '');
+    return !/(^|[/\\])\.\.([/\\]|$)/.test(asked);
+  } catch {
+    return false;
+  }
 }

@@ -2,7 +2,7 @@ import { GlobalConfig } from '../../core/config/global_config';
 import { LocalStorageKey, setIosExamineVersion } from '../../core/define';
 import { restartGame } from '../../core/misc/game_control';
 import { host } from '../../engine/host';
-import { storeSearchPaths } from '../../engine/search_paths';
+import { putPatchFolderFirst } from '../../engine/search_paths';
 import { logError } from '../../framework/callbacks';
 import { DeviceInfo } from '../../framework/device';
 import { singleton } from '../../framework/singleton';
@@ -30,15 +30,12 @@ function appQuery(): { build: string; os: string } {
   return { build: GlobalConfig.inst.resPrefix, os: DeviceInfo.isAndroid ? 'android' : 'ios' };
 }
 
-function putPatchFolderFirst(): void {
-  const shell = host.native;
-  if (!shell) return;
-  const folder = `${shell.writablePath}${getNativeLocalCacheDir()}/`;
-  storeSearchPaths(shell, [...new Set([folder, ...shell.getSearchPaths()])]);
+function lookIntoPatchFolder(): void {
+  if (host.native) putPatchFolderFirst(host.native, getNativeLocalCacheDir());
 }
 
 function restartFromPatchFolder(): HotUpdateResult {
-  putPatchFolderFirst();
+  lookIntoPatchFolder();
   LocalStore.set(LSK_START_WITHOUT_RESTART, 1);
   TimerService.inst.add(1, 1, () => void restartGame());
   return { ...UP_TO_DATE, restarting: true };
@@ -47,7 +44,7 @@ function restartFromPatchFolder(): HotUpdateResult {
 /** Every cold start begins anew once, so that all that runs has come through the search paths. */
 function goOnOrRestart(): HotUpdateResult {
   if (LocalStore.get(LSK_START_WITHOUT_RESTART) !== '1') return restartFromPatchFolder();
-  putPatchFolderFirst();
+  lookIntoPatchFolder();
   LocalStore.set(LSK_START_WITHOUT_RESTART, 0);
   return UP_TO_DATE;
 }

@@ -3,18 +3,26 @@ import { isRecord, parseJson } from '../../framework/codec';
 
 /** The asset library of a version, as the update server gives it: numbers may stand for ids and types. */
 interface SettingsFile {
-  uuids?: string[];
-  assetTypes?: string[];
+  uuids?: string[] | null;
+  assetTypes?: string[] | null;
   rawAssets: Record<string, Record<string, [path: string, type: string | number]>>;
-  packedAssets?: Record<string, (string | number)[]>;
-  md5AssetsMap?: Record<string, unknown>;
+  packedAssets?: Record<string, (string | number)[]> | null;
+  md5AssetsMap?: Record<string, unknown> | null;
 }
 
+const isTable = (value: unknown, isEntry: (entry: unknown) => boolean) =>
+  isRecord(value) && Object.values(value).every(isEntry);
+
+const isAsset = (entry: unknown) => Array.isArray(entry) && typeof entry[0] === 'string';
+
 function isSettingsFile(value: unknown): value is SettingsFile {
-  if (!isRecord(value) || !isRecord(value.rawAssets)) return false;
-  const isEntry = (entry: unknown) => Array.isArray(entry) && typeof entry[0] === 'string';
-  return Object.values(value.rawAssets).every(
-    mount => isRecord(mount) && Object.values(mount).every(isEntry),
+  if (!isRecord(value)) return false;
+  const { uuids, assetTypes, rawAssets, packedAssets, md5AssetsMap } = value;
+  return (
+    isTable(rawAssets, mount => isTable(mount, isAsset)) &&
+    [uuids, assetTypes].every(names => Array.isArray(names ?? [])) &&
+    isTable(packedAssets ?? {}, Array.isArray) &&
+    isRecord(md5AssetsMap ?? {})
   );
 }
 
@@ -26,7 +34,8 @@ function mapValues<A, B>(record: Record<string, A>, change: (value: A) => B): Re
 export function readSettings(text: string | null): LibrarySettings | null {
   const file = parseJson(text);
   if (!isSettingsFile(file)) return null;
-  const { uuids = [], assetTypes = [], packedAssets = {} } = file;
+  const uuids = file.uuids ?? [];
+  const assetTypes = file.assetTypes ?? [];
   const spell = (value: string | number, names: string[]) =>
     typeof value === 'number' ? names[value] : value;
   const spellMount = (mount: SettingsFile['rawAssets'][string]): LibrarySettings['rawAssets'][string] =>
@@ -40,7 +49,7 @@ export function readSettings(text: string | null): LibrarySettings | null {
     libraryPath: 'res/import',
     rawAssetsBase: 'res/raw-',
     rawAssets: mapValues(file.rawAssets, spellMount),
-    packedAssets: mapValues(packedAssets, pack => pack.map(member => spell(member, uuids))),
-    md5AssetsMap: file.md5AssetsMap,
+    packedAssets: mapValues(file.packedAssets ?? {}, pack => pack.map(member => spell(member, uuids))),
+    md5AssetsMap: file.md5AssetsMap ?? undefined,
   };
 }

@@ -16,6 +16,7 @@ const SETTINGS = 'wxfile://usr/settings.txt';
 const VERSIONS = '__mini_versions__';
 const serverlist = { status: 0, message: '', servers: [] };
 const settings = {
+  packedAssets: null,
   uuids: ['id'],
   assetTypes: ['json'],
   rawAssets: { assets: { 0: ['config/all.json', 0] } },
@@ -63,6 +64,11 @@ test.each([
   [
     'garbage for settings',
     serve('settings_0.0.61.txt', '<html>'),
+    '加载载资源库配置出错，请清理资源后再试！',
+  ],
+  [
+    'settings with a list of the wrong kind',
+    serve('settings_0.0.61.txt', JSON.stringify({ ...settings, uuids: 'id' })),
     '加载载资源库配置出错，请清理资源后再试！',
   ],
   ['a full disk', fillDisk, '[下载]存储资源配置文件失败'],

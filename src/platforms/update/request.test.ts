@@ -1,6 +1,7 @@
 import '../testing';
 import { expect, test } from 'vitest';
 import { type HttpResult, setHttpTransport } from '../../framework/http';
+import { staysInFolder } from './endpoints';
 import { askUpdateServer } from './request';
 import { CheckVersionRet, FetchPatchRet, type ReplyRet, SplitInfoRet } from './results';
 import { compareVersion } from './versions';
@@ -10,6 +11,8 @@ const done = (reply: unknown, status = 200): HttpResult => ({
   status,
   text: JSON.stringify(reply),
 });
+
+const split = (files: string[], digests: object) => done({ code: 0, files, digests });
 
 test.each([
   ['0.1.2', '0.1.14', -1],
@@ -35,10 +38,35 @@ test.each<[string, new () => ReplyRet, HttpResult, string]>([
     done({ code: 0, version: '1/../../a' }),
     '[检查版本]服务器错误',
   ],
-  ['a patch outside', FetchPatchRet, done({ code: 0, patch: '../a.zip' }), '[获取补丁]服务器错误'],
-  ['a file outside', SplitInfoRet, done({ code: 0, files: ['a.zip', 'b\\..\\..\\c'] }), '[分包]服务器错误'],
+  ['a patch without a digest', FetchPatchRet, done({ code: 0, patch: 'a.zip' }), '[获取补丁]服务器错误'],
+  [
+    'a digest that is no text',
+    FetchPatchRet,
+    done({ code: 0, patch: 'a', digest: 7 }),
+    '[获取补丁]服务器错误',
+  ],
+  ['one file without a digest', SplitInfoRet, split(['a', 'b'], { a: 'd' }), '[分包]服务器错误'],
+  ['a file outside', SplitInfoRet, split(['../a'], { '../a': 'd' }), '[分包]服务器错误'],
 ])('%s ends in a text', async (_, Ret, answer, text) => {
   setHttpTransport(async () => answer);
   const ret = await askUpdateServer('version?', {}, new Ret());
   expect([ret.isSuccess(), ret.errorMessage()]).toEqual([false, text]);
+});
+
+test.each([
+  ['patches/0.1.15.zip', true],
+  ['a..b/..c/d..', true],
+  ['../a.zip', false],
+  ['a/..', false],
+  ['a\\..\\..\\b', false],
+  ['%2e%2e/a.zip', false],
+  ['a%2F.%2E%2fb', false],
+  // Addresses lose such characters.
+  ['.\t./a.zip', false],
+  ['a/..\n', false],
+  ['a/.. ', false],
+  ['100%.zip', false],
+  [undefined, false],
+])('%j stays in its folder: %s', (path, stays) => {
+  expect(staysInFolder(path)).toBe(stays);
 });

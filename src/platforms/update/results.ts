@@ -1,6 +1,6 @@
 // How each step of an update ends: with a code, and a text for the player.
 import type { ServerListFile } from '../../core/network/outside';
-import { isRecord } from '../../framework/codec';
+import { asRecord, isRecord } from '../../framework/codec';
 import { staysInFolder } from './endpoints';
 import { isVersion } from './versions';
 
@@ -87,21 +87,22 @@ export class MiniGameCheckVersionRet extends CheckVersionRet {
   }
 }
 
-function digestOf(value: unknown): string | undefined {
-  return typeof value === 'string' ? value : undefined;
+/** Code may come with what is fetched, so the app installs nothing that it cannot check. */
+function isDigest(value: unknown): value is string {
+  return typeof value === 'string' && value !== '';
 }
 
 export class FetchPatchRet extends OpRet implements ReplyRet {
   protected readonly prefix = '[获取补丁]';
   /** Below the update server's root; empty when there is nothing to fetch. */
   patchUri = '';
-  digest: string | undefined;
+  digest = '';
 
   read({ patch, digest }: Reply): boolean {
-    const path = patch ?? '';
-    if (!staysInFolder(path)) return false;
-    this.patchUri = path;
-    this.digest = digestOf(digest);
+    if (!patch) return true;
+    if (!staysInFolder(patch) || !isDigest(digest)) return false;
+    this.patchUri = patch;
+    this.digest = digest;
     return true;
   }
 }
@@ -113,18 +114,17 @@ export class DownloadPatchRet extends OpRet {
 export class SplitInfoRet extends OpRet implements ReplyRet {
   protected readonly prefix = '[分包]';
   protected override readonly fallback = 'Unkown error';
-  fileList: readonly string[] = [];
-  private digests: Reply = {};
+  /** By their names. */
+  readonly digests = new Map<string, string>();
 
   read({ files, digests }: Reply): boolean {
-    if (!Array.isArray(files) || !files.every(staysInFolder)) return false;
-    this.fileList = files;
-    if (isRecord(digests)) this.digests = digests;
+    if (!Array.isArray(files)) return false;
+    for (const name of files) {
+      const digest = asRecord(digests)[name];
+      if (!staysInFolder(name) || !isDigest(digest)) return false;
+      this.digests.set(name, digest);
+    }
     return true;
-  }
-
-  digestOf(name: string): string | undefined {
-    return digestOf(this.digests[name]);
   }
 }
 

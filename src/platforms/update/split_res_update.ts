@@ -70,12 +70,9 @@ export class SplitResUpdate {
   private async fetchMissing(list: SplitInfoRet, observer: SplitResUpdateObserver): Promise<boolean> {
     const isMissing = (name: string) => !this.info.finishList.includes(name);
     observer.onDownload?.();
-    for (const name of list.fileList.filter(isMissing)) {
-      const download = await downloadThroughShell(
-        NATIVE_SPLIT_INFO_ROOT + name,
-        list.digestOf(name),
-        observer,
-      );
+    for (const [name, digest] of list.digests) {
+      if (!isMissing(name)) continue;
+      const download = await downloadThroughShell(NATIVE_SPLIT_INFO_ROOT + name, digest, observer);
       if (download.isSuccess()) {
         this.info.finishList.push(name);
         this.save();
@@ -83,7 +80,7 @@ export class SplitResUpdate {
         Logger.warn(name, download.errorMessage());
       }
     }
-    return !list.fileList.some(isMissing);
+    return ![...list.digests.keys()].some(isMissing);
   }
 
   private save(): void {
