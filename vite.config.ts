@@ -7,7 +7,7 @@ export default defineConfig({
   // What the client loads at run time lies in generated/res and is served as "res/".
   publicDir: 'generated',
   build: {
-    // What docs/releases.md says of the oldest engines. Named one by one, they would get slow private fields.
+    // All that the engines in docs/releases.md can read. For their names the compiler would make private fields slow.
     target: 'es2022',
     outDir: 'dist/browser',
     emptyOutDir: true,

@@ -119,7 +119,7 @@ test('split resources are fetched until all are there, and anew for another pack
       .map(({ args }) => String(args.url).at(-1))
       .join('');
   };
-  LocalStore.set('____split_info____', '{"done":0,"finishList":["a"]}');
+  LocalStore.set('____split_info____', '{"done":0,"finishList":["a"],"package":"1"}');
   expect([await start(), await start()]).toEqual(['bcbb', '']);
   expect(asked).toEqual(['split_info?subchannel=s&ver=2']);
 

@@ -28,8 +28,7 @@ function readSplitInfo(): SplitInfo {
   const fresh: SplitInfo = { done: 0, finishList: [], version, package: host.native?.packageVersion ?? '' };
   const stored = LocalStore.getJson(STORE_KEY);
   if (!isRecord(stored) || !Array.isArray(stored.finishList)) return fresh;
-  const isCurrent =
-    (stored.version ?? version) === version && (stored.package ?? fresh.package) === fresh.package;
+  const isCurrent = (stored.version ?? version) === version && stored.package === fresh.package;
   return isCurrent ? { ...fresh, done: stored.done === 1 ? 1 : 0, finishList: stored.finishList } : fresh;
 }
 
