@@ -10,16 +10,7 @@ import { addCount, countOf } from '../rules/counts';
 import { announceForgedPiece } from '../rules/news';
 import { newPiece } from '../rules/pieces';
 import { Res } from '../rules/resources';
-import {
-  bagIsFull,
-  drawTable,
-  gainPiece,
-  granted,
-  pay,
-  readParts,
-  readRewards,
-  resource,
-} from '../rules/rewards';
+import { drawTable, granted, pay, readParts, readRewards, resource, takePiece } from '../rules/rewards';
 import { needUnlocked } from '../rules/unlocks';
 
 const HOUR = 3600;
@@ -163,11 +154,11 @@ export const camp = {
     needUnlocked(player, 'artisan');
     const { account, role, tables } = player;
     const row = found(tables.forge_config.get(ForgeConfIdx));
-    need(role.artisan >= row.artisan_level && !bagIsFull(player));
+    need(role.artisan >= row.artisan_level);
     pay(player, readParts(row.forge_cost));
     account.crafted.forgings += 1;
     const piece = newPiece(player, row.eqid, row.level, row.rare);
     announceForgedPiece(player, piece);
-    return { Rewards: [gainPiece(player, piece, true)] };
+    return { Rewards: [takePiece(player, piece)] };
   },
 } satisfies Partial<Handlers>;

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, it } from 'vitest';
 import type { Equip } from '../../src/messages/equip_pb';
 import type { Gem } from '../../src/messages/gem_pb';
 import { MessageID } from '../../src/messages/message_id_pb';
+import { TargetGoods_GoodsType } from '../../src/messages/shop_pb';
 import { Res } from '../rules/resources';
 import type { TestClient } from '../testing/client';
 import { amountOf, command, fetchRole, World } from '../testing/world';
@@ -84,17 +85,34 @@ it('hands hold one long weapon, or two things that go together', async () => {
   expect((await client.try(MessageID.C2S_CHANGE_EQUIP, { EqId: Id, Pos: 1 })).code).toBe(1);
 });
 
-it('a full bag takes new pieces apart, and lets none come off', async () => {
+it('a full bag takes apart what a fight drops, and lets no piece come off', async () => {
   for (let i = 0; i < 99; i++) await newPiece(5101, 1);
   const EqId = (await newPiece(5101, 1)).Id;
-  const gold = await amountOf(client, Res.gold);
-  await command(client, 'addequip 5101 10 2');
-  expect(await amountOf(client, Res.gold)).toBe(gold + 10 * 2 * 5);
+  const { Reward } = await client.call(MessageID.C2S_MOP_STAGE, { StageId: 1 });
+  const drops = Reward?.Rewards.filter(({ Type }) => Type === 'equip') ?? [];
+  expect([drops.length > 0, drops.filter(({ TransRewards }) => TransRewards.length === 0)]).toEqual([
+    true,
+    [],
+  ]);
   expect((await client.try(MessageID.C2S_CHANGE_EQUIP, { Pos: 1 })).code).toBe(20003);
   await client.call(MessageID.C2S_LOCK_EQUIP, { EqId, Lock: true });
   await client.call(MessageID.C2S_PUT_EQ_TO_POOL, { EqId });
   await client.call(MessageID.C2S_CHANGE_EQUIP, { Pos: 1 });
   expect(client.look(MessageID.S2C_SYNC_BAG_EQ_INFO).at(-1)).toMatchObject({ CurEquipCnt: 100 });
+});
+
+it('pieces that were chosen are not taken apart: without room for all of them the box stays closed', async () => {
+  await command(client, 'addres 200 680', 'additem ZX0001 2');
+  await client.call(MessageID.C2S_BUY_GOODS, { Id: 2, Type: TargetGoods_GoodsType.Vip });
+  await client.call(MessageID.C2S_SET_AUTO_TRANS, { Rares: [4] });
+  const open = async () =>
+    (await client.try(MessageID.C2S_USE_ITEM, { ItemId: 'ZX0001', Amount: 1, SelectIdxs: [1] })).code;
+  const pieces = async () => (await client.call(MessageID.C2S_FETCH_ROLE_EQUIP)).Equips.length;
+  expect([await open(), await pieces()]).toEqual([0, 2]);
+  await command(client, ...Array(97).fill('addequip 5101 1 1'));
+  expect([await open(), await pieces()]).toEqual([20003, 99]);
+  const { Items } = await fetchRole(client);
+  expect(Items.find(({ Id }) => Id === 'ZX0001')?.Amount).toBe(1);
 });
 
 it('gems go into open slots, one of a kind, and give back what their upgrades cost', async () => {

@@ -21,11 +21,20 @@ import {
   rollAffixes,
 } from '../rules/pieces';
 import { Res } from '../rules/resources';
-import { bagIsFull, bagSize, granted, inBag, pay, readParts, remains, resource } from '../rules/rewards';
+import {
+  BAG_FULL,
+  bagIsFull,
+  bagSize,
+  granted,
+  inBag,
+  pay,
+  readParts,
+  remains,
+  resource,
+} from '../rules/rewards';
 import { needUnlocked } from '../rules/unlocks';
 import type { Affix, Piece } from '../store/records';
 
-const BAG_FULL = 20003;
 const DEPOT_FULL = 10002;
 const RESET_PRICE = [resource(Res.jade, 100)];
 const REFINE_CHOICES = 2;

@@ -7,7 +7,7 @@ import { found, need, refuse } from '../refusal';
 import { addCount, countOf } from '../rules/counts';
 import { newPiece } from '../rules/pieces';
 import { Res, roleResources, sharedResources } from '../rules/resources';
-import { gainPiece, grant, granted, item, readReward, resource } from '../rules/rewards';
+import { grant, granted, item, readReward, resource, takePiece } from '../rules/rewards';
 import { passStage } from './stage';
 
 const codes: Readonly<Record<string, string>> = { SAMPLE: 'resource:2:100' };
@@ -40,7 +40,7 @@ const commands: Readonly<Record<string, (player: Player, words: string[]) => voi
     const row = found(player.tables.equip_config.get(config));
     const rarity = numberIn(rare, 5);
     need(row.rare.includes(rarity));
-    gainPiece(player, newPiece(player, row._id_, numberIn(level, 1000), rarity), true);
+    takePiece(player, newPiece(player, row._id_, numberIn(level, 1000), rarity));
   },
 
   addgem(player, [config = '', affix = '']) {

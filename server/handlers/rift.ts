@@ -9,7 +9,7 @@ import { secondsToNextWeek } from '../rules/calendar';
 import { pickWeighted } from '../rules/chance';
 import { dropPiece } from '../rules/pieces';
 import { Res } from '../rules/resources';
-import { drawTable, gainPiece, grant, pay, resource } from '../rules/rewards';
+import { drawTable, grant, pay, pickUp, resource } from '../rules/rewards';
 import { needUnlocked } from '../rules/unlocks';
 import { combatMessage } from './combat';
 
@@ -68,7 +68,7 @@ export const rift = {
     if (!before || time < before.time) role.floors[RiftId] = { time, dps: dpsOf(CalcArg) };
     const [level = 1] = found(tables.rift_config.get(RiftId)).npc_level;
     const pieces = Array.from({ length: PIECES }, () =>
-      gainPiece(player, dropPiece(player, level, pickWeighted(player.random, rarities) + 1)),
+      pickUp(player, dropPiece(player, level, pickWeighted(player.random, rarities) + 1)),
     );
     return {
       Result: { Reset: true, Rewards: { Rewards: [...pieces, ...grant(player, drawTable(player, LOOT))] } },

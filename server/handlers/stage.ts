@@ -19,10 +19,10 @@ import { Res } from '../rules/resources';
 import {
   drawTable,
   type Gain,
-  gainPiece,
   grant,
   granted,
   pay,
+  pickUp,
   type Reward,
   readParts,
   resource,
@@ -92,7 +92,7 @@ function giveWaves(player: Player, stage: number, from: number, to: number): Loo
   const rewards: Reward[] = [resource(Res.gold, share), resource(Res.exp, share)];
   for (let wave = from; wave < to; wave++) {
     const pieces = wave === waves - 1 ? dropsOfLastWave(player, stage) : dropsOfWave(player, stage);
-    gains.push(...pieces.map(piece => gainPiece(player, piece)));
+    gains.push(...pieces.map(piece => pickUp(player, piece)));
   }
   if (to === waves) {
     const drops = found(tables.world_config.get(stage)).boss_reward;

@@ -31,6 +31,7 @@ export type Gain = MessageInitShape<typeof RewardListItemSchema>;
 const MAX_ITEMS = 2 ** 31 - 1;
 const CARD_IDS: Readonly<Record<string, number>> = { vip: 1, svip: 2 };
 const DUST = 'CL0002';
+export const BAG_FULL = 20003;
 
 export const resource = (kind: number, amount: number): Reward => ({
   kind: 'resource',
@@ -108,23 +109,31 @@ export const inBag = (role: Role): Piece[] => role.pieces.filter(piece => piece.
 
 export const bagIsFull = (player: Player): boolean => inBag(player.role).length >= bagSize(player);
 
-/** Puts a piece into the bag. Without a place, or when the player wants none of its rarity, it is taken apart. */
-export function gainPiece(player: Player, piece: Piece, wanted = false): Gain {
-  const { account, now, role, tables } = player;
-  const gain = (id: number, TransRewards: Gain[] = []): Gain => ({
-    Type: 'equip',
-    // Its own number: the client adds up rewards that have the same id.
-    Id: `${piece.id}`,
-    Amount: 1n,
-    Data: encode(EquipSchema, pieceMessage(tables, { ...piece, id })),
-    TransRewards,
-  });
-  const unwanted = !wanted && role.dismantle.includes(piece.rare) && holdsCard(account, BuffType.SVip, now);
-  if (unwanted || bagIsFull(player)) return gain(0, grant(player, remains(piece)));
+/** Its own number as id: the client adds up rewards that have the same one. */
+const pieceGain = (player: Player, piece: Piece, id: number, TransRewards: Gain[] = []): Gain => ({
+  Type: 'equip',
+  Id: `${piece.id}`,
+  Amount: 1n,
+  Data: encode(EquipSchema, pieceMessage(player.tables, { ...piece, id })),
+  TransRewards,
+});
+
+/** Puts a piece into the bag. Without a place the request is refused. */
+export function takePiece(player: Player, piece: Piece): Gain {
+  const { role } = player;
+  need(!bagIsFull(player), BAG_FULL);
   role.pieces.push(piece);
   if (!role.found.includes(piece.config)) role.found.push(piece.config);
   if (piece.rare >= LEGENDARY) announceFoundPiece(player, piece);
-  return gain(piece.id);
+  return pieceGain(player, piece, piece.id);
+}
+
+/** Picks up what a fight drops. Without a place, or when the player wants none of its rarity, it is taken apart. */
+export function pickUp(player: Player, piece: Piece): Gain {
+  const { account, now, role } = player;
+  const unwanted = role.dismantle.includes(piece.rare) && holdsCard(account, BuffType.SVip, now);
+  if (!unwanted && !bagIsFull(player)) return takePiece(player, piece);
+  return pieceGain(player, piece, 0, grant(player, remains(piece)));
 }
 
 function gainGem(player: Player, gem: Gem): Gain {
@@ -135,7 +144,10 @@ function gainGem(player: Player, gem: Gem): Gain {
 
 const each = (amount: number, gain: () => Gain): Gain[] => Array.from({ length: amount }, gain);
 
-const givers: Readonly<Record<string, (player: Player, reward: Reward) => Gain[]>> = {
+/** `take` is what becomes of pieces: `takePiece` or `pickUp`. */
+type Giver = (player: Player, reward: Reward, take: typeof takePiece) => Gain[];
+
+const givers: Readonly<Record<string, Giver>> = {
   resource(player, reward) {
     gainResource(player, Number(reward.id), reward.amount);
     return [stack(reward)];
@@ -154,12 +166,12 @@ const givers: Readonly<Record<string, (player: Player, reward: Reward) => Gain[]
     return each(amount, () => gainGem(player, newGem(player, config, affix)));
   },
   randomGem: (player, { id, amount }) => each(amount, () => gainGem(player, dropGem(player, Number(id)))),
-  spequip(player, { id, amount }) {
+  spequip(player, { id, amount }, take) {
     const [config = 0, level = 1, rare = 1] = id.split('_').map(Number);
-    return each(amount, () => gainPiece(player, newPiece(player, config, level, rare)));
+    return each(amount, () => take(player, newPiece(player, config, level, rare)));
   },
-  randomEquip: (player, { id, amount }) =>
-    each(amount, () => gainPiece(player, dropPiece(player, player.role.level, Number(id)))),
+  randomEquip: (player, { id, amount }, take) =>
+    each(amount, () => take(player, dropPiece(player, player.role.level, Number(id)))),
 };
 
 /** Several rewards of one kind become one. */
@@ -172,18 +184,20 @@ function merge(rewards: readonly Reward[]): Reward[] {
   return [...merged.values()];
 }
 
-/** Gives the rewards to the role in use, and lists them for the client. */
-export function grant(player: Player, rewards: readonly Reward[]): Gain[] {
+/** Gives the rewards to the role in use, and lists them for the client. Pieces come as a fight drops them. */
+export function grant(player: Player, rewards: readonly Reward[], take = pickUp): Gain[] {
   return merge(rewards).flatMap(reward => {
     if (reward.amount <= 0) return [];
     const give = givers[reward.kind];
     if (!give) console.error(`There is no way to give a reward of the kind "${reward.kind}"`);
-    return give?.(player, reward) ?? [];
+    return give?.(player, reward, take) ?? [];
   });
 }
 
-/** Gives the rewards, and answers with them. */
-export const granted = (player: Player, rewards: readonly Reward[]) => ({ Rewards: grant(player, rewards) });
+/** Gives what the player has asked for, and answers with it. He gets all of its pieces, or keeps what he had. */
+export const granted = (player: Player, rewards: readonly Reward[]) => ({
+  Rewards: grant(player, rewards, takePiece),
+});
 
 function payResource(player: Player, kind: number, amount: number): void {
   const { account } = player;

@@ -1,10 +1,13 @@
 import { Data } from '../../core/config/data';
-import { requestReply } from '../../core/network/request';
+import { type Outcome, refusal, SUCCESS } from '../../core/misc/outcome';
+import { rpcCall } from '../../core/network/rpc';
+import { Logger } from '../../framework/logger';
 import { ObservableModel, observable } from '../../framework/model';
 import { singleton } from '../../framework/singleton';
 import type { ItemData, ItemUseCntInfo } from '../../messages/item_pb';
 import { MessageID } from '../../messages/message_id_pb';
 import { RewardCenter } from '../../modes/reward/reward_center';
+import { NO_ROOM_IN_BAG } from '../equip/wearing';
 import { Item } from './item';
 import { ItemUseInfo } from './item_use_info';
 
@@ -60,10 +63,15 @@ export class BagMgr extends ObservableModel {
   }
 
   /** `picks` are places in its reward table, from 1. What it gives is shown, and the new amount comes by push. */
-  async useItem(id: string, amount: number, picks: readonly number[] = []): Promise<boolean> {
+  async useItem(id: string, amount: number, picks: readonly number[] = []): Promise<Outcome> {
     const message = { ItemId: id, Amount: amount, SelectIdxs: [...picks] };
-    const rewards = await requestReply('useItem', MessageID.C2S_USE_ITEM, message);
-    if (rewards) void RewardCenter.inst.showGetRewardWnd(rewards);
-    return rewards !== null;
+    const { errcode, reply } = await rpcCall(MessageID.C2S_USE_ITEM, message);
+    if (reply) {
+      void RewardCenter.inst.showGetRewardWnd(reply);
+      return SUCCESS;
+    }
+    if (NO_ROOM_IN_BAG.includes(errcode)) return refusal('装备背包空间不足，请先清理背包！');
+    Logger.error('[useItem] errcode =', errcode);
+    return refusal('使用失败');
   }
 }

@@ -9,7 +9,8 @@ import type { Equip } from './equip';
 import { EquipMgr } from './equip_mgr';
 import type { EquipPos } from './positions';
 
-const NO_ROOM_IN_BAG = [20003, 20006];
+/** The server's codes for a full bag. It is nobody's fault. */
+export const NO_ROOM_IN_BAG: readonly number[] = [20003, 20006];
 
 let unanswered = 0;
 
@@ -22,7 +23,6 @@ export async function changeEquip(pos: EquipPos, eq: Equip | null): Promise<bool
   // Also after a refusal: the pushes of another change may have come meanwhile.
   Leader.inst.recalculate();
   if (errcode === 0) return true;
-  // A full bag is nobody's fault.
   const [tip, log] = NO_ROOM_IN_BAG.includes(errcode)
     ? ['包裹空间不足', Logger.warn]
     : ['装备失败', Logger.error];

@@ -41,7 +41,6 @@ import { EquipChooseWnd } from '../../equip/windows/equip_choose_wnd';
 import { EquipCmpWnd } from '../../equip/windows/equip_cmp_wnd';
 import { EquipInfoWnd } from '../../equip/windows/equip_info_wnd';
 import { EquipSoldWnd } from '../../equip/windows/equip_sold_wnd';
-import { BagMgr } from '../bag_mgr';
 import type { BagCom } from './bag_com';
 
 const [KNIFE, BOW, SHIELD, HELMET, RING, STAFF] = [701, 10701, 1201, 5101, 5901, 10401];
@@ -248,17 +247,17 @@ test('dismantling by rarity spares what is worn, locked or re-rolled, and asks a
   expect(manager.pos2Equip.values()).toEqual(worn);
 });
 
-test('the holder of the pass has pieces dismantled as they come, and does not collect them', async () => {
-  await give('addres 200 680', 'additem ZX0001 5');
+test('the holder of the pass has pieces dismantled as they drop, and does not collect them', async () => {
+  await give('addres 200 680');
   await ended(rpcCall(MessageID.C2S_BUY_GOODS, { Id: PASS, Type: TargetGoods_GoodsType.Vip }));
   page.m_btn_equip_sold.click();
   const window = await screenOf(EquipSoldWnd);
-  window.m_chk_rare4_auto.click();
+  for (const rare of [1, 2, 3, 4]) window.child(`chk_rare${rare}_auto`)?.click();
   window.m_btn_confirm.click();
   await waitFor(() => window.disposed);
   const before = manager.getRoleEquips();
-  for (let box = 0; box < 5; box++) await ended(BagMgr.inst.useItem('ZX0001', 1, [1]));
-  expect([manager.autoSellEqRares, manager.getRoleEquips()]).toEqual([[4], before]);
+  await ended(rpcCall(MessageID.C2S_MOP_STAGE, { StageId: 1 }));
+  expect([manager.autoSellEqRares, manager.getRoleEquips()]).toEqual([[1, 2, 3, 4], before]);
   const { reply } = await ended(
     rpcCall(MessageID.C2S_SET_AND_FETCH_ROLE_DATA, { Career: Leader.inst.career }),
   );

@@ -101,6 +101,9 @@ export class ItemInfoWnd extends UI_item_info {
     if (!this.canUse) TipToaster.inst.tip('未拥有');
     else if (item.selectable)
       await ScreenManager.inst.open(RewardSelectWnd.URL, item.id, item.rewardTbl, item.selectCnt);
-    else await BagMgr.inst.useItem(item.id, 1);
+    else {
+      const { succ, reason } = await BagMgr.inst.useItem(item.id, 1);
+      if (!succ) TipToaster.inst.tip(reason);
+    }
   }
 }

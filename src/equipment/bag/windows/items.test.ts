@@ -1,5 +1,6 @@
 import '../../../testing';
 import { beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
+import { refusal } from '../../../core/misc/outcome';
 import { ResType } from '../../../core/player/res_type';
 import { HomeView } from '../../../features/home/home_view';
 import { Deferred } from '../../../framework/async';
@@ -117,7 +118,7 @@ describe('choosing rewards', () => {
     'asks before it takes an owned gem, and names its place in the table: %s',
     async yes => {
       const ask = vi.spyOn(TipToaster.inst, 'confirm').mockResolvedValue(yes);
-      const use = vi.spyOn(BagMgr.inst, 'useItem').mockClear().mockResolvedValueOnce(false);
+      const use = vi.spyOn(BagMgr.inst, 'useItem').mockClear().mockResolvedValueOnce(refusal('使用失败'));
       const window = await choose(1, 3);
       window.m_btn_confirm.click();
       await waitFor(() => (yes ? tips.length > 0 : ask.mock.calls.length > 0 && chosen(window).length === 0));

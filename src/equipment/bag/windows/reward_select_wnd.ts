@@ -85,10 +85,8 @@ export class RewardSelectWnd extends UI_reward_select_wnd {
     // It may have been closed behind the question.
     if (!this.isShow()) return;
     const places = this.picks.map(pick => pick.tableIndex);
-    if (!(await BagMgr.inst.useItem(this.itemId, 1, places))) {
-      TipToaster.inst.tip('使用失败');
-      return;
-    }
+    const { succ, reason } = await BagMgr.inst.useItem(this.itemId, 1, places);
+    if (!succ) return TipToaster.inst.tip(reason);
     await ScreenManager.inst.closeView(this);
     await ScreenManager.inst.close(UI_item_info.URL);
   }
