@@ -19,6 +19,7 @@ import { granted, pay, type Reward, readReward, resource } from '../rules/reward
 import { needUnlocked } from '../rules/unlocks';
 
 const DAY = 86400;
+const ALL_LEVELS = 0;
 /** The free tier and the two that are bought. */
 const tiers = [0, 1, 2] as const;
 type Tier = (typeof tiers)[number];
@@ -86,12 +87,15 @@ export function passMessage(player: Player): MessageInitShape<typeof BattlePassD
   };
 }
 
-function takeLevels(player: Player, id: TrackId, tier: Tier, wanted: number): Reward[] {
-  const levels = openLevels(player, id, tier).filter(level => wanted === 0 || level === wanted);
-  trackOf(player, id).taken[tier].push(...levels);
-  return levels.map(level => {
-    const row = found(levelsOf(player, id).get(level));
-    return readReward([row.reward1, row.reward2, row.reward3][tier] ?? '');
+/** Takes what waits of a level in all tiers. */
+function takeLevels(player: Player, id: TrackId, wanted: number): Reward[] {
+  return tiers.flatMap(tier => {
+    const levels = openLevels(player, id, tier).filter(level => wanted === ALL_LEVELS || level === wanted);
+    trackOf(player, id).taken[tier].push(...levels);
+    return levels.map(level => {
+      const row = found(levelsOf(player, id).get(level));
+      return readReward([row.reward1, row.reward2, row.reward3][tier] ?? '');
+    });
   });
 }
 
@@ -101,7 +105,7 @@ export const battlepass = {
   [MessageID.C2S_GET_BP_REWARD](player, { Bt, Level }) {
     needUnlocked(player, 'shop');
     const id = needTrack(Bt);
-    const rewards = tiers.flatMap(tier => takeLevels(player, id, tier, Level));
+    const rewards = takeLevels(player, id, Level);
     need(rewards.length > 0);
     return granted(player, rewards);
   },
@@ -121,11 +125,12 @@ export const battlepass = {
     const { pass } = account;
     need(levelOf(player).level === tables.battlepass_config.keys.length);
     need(openRewards(player, BattlePassType.JADE) === 0 && pass.resets < resetsAllowed(player));
+    const waiting = trackIds.flatMap(id => takeLevels(player, id, ALL_LEVELS));
     const fresh = newPass(pass.season);
     fresh.resets = pass.resets + 1;
     fresh.gold.bought = pass.gold.bought;
     fresh.jade.bought = pass.jade.bought;
     account.pass = fresh;
-    return {};
+    return granted(player, waiting);
   },
 } satisfies Partial<Handlers>;

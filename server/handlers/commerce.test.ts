@@ -89,7 +89,11 @@ it('spent stamina raises the pass, which can be played through twice', async () 
   expect((await client.try(MessageID.C2S_RESET_BATTLE_PASS)).code).toBe(1);
   await command(client, 'addres 106 4800');
   await claim();
-  await client.call(MessageID.C2S_RESET_BATTLE_PASS);
+  const gold = await amountOf(client, Res.gold);
+  const { Rewards } = await client.call(MessageID.C2S_RESET_BATTLE_PASS);
+  // All that waited on the other track
+  expect(Rewards).toMatchObject([{ Type: 'resource', Id: `${Res.gold}`, Amount: 150_000n }]);
+  expect(await amountOf(client, Res.gold)).toBe(gold + 150_000);
   expect(client.look(MessageID.S2C_SYNC_BATTLE_PASS)).toMatchObject([
     { LevelInfo: { Level: 0 }, JadeItems: { PayType1: true, ResetCnt: 1, FreeRewardedLevels: [] } },
   ]);
