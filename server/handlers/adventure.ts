@@ -5,15 +5,17 @@ import { MessageID } from '../../src/messages/message_id_pb';
 import type { Handlers } from '../link/protocol';
 import type { Player } from '../player';
 import { found, need } from '../refusal';
+import { ATTEMPTS, adventureMessage, drawOptions } from '../rules/adventures';
 import {
   type AdventureMode,
-  ATTEMPTS,
-  adventureMessage,
-  drawOptions,
   gathered,
+  loseWave,
+  openBattle,
+  reported,
+  wavesOf,
+  winWave,
   worth,
-} from '../rules/adventures';
-import { loseWave, openBattle, reported, wavesOf, winWave } from '../rules/battles';
+} from '../rules/battles';
 import { addCount, countOf } from '../rules/counts';
 import { announceGold } from '../rules/news';
 import { Res } from '../rules/resources';

@@ -107,6 +107,15 @@ describe('an adventure', () => {
     expect((await client.try(MessageID.C2S_MOP_ADVENTURE, mop)).code).toBe(1);
   });
 
+  it('pays what it has gathered also when the player leaves it', async () => {
+    const gold = await amountOf(client, Res.gold);
+    await client.call(MessageID.C2S_START_ADVENTURE_COMBAT, { AdvType: AdventureType.Gold });
+    await win(AdventureType.Gold, 0);
+    await client.call(MessageID.C2S_CLEAN_COMBAT);
+    await client.call(MessageID.C2S_CLEAN_COMBAT);
+    expect(await amountOf(client, Res.gold)).toBe(gold + 20000);
+  });
+
   it('offers blessings, and ends when another battle begins', async () => {
     const arg = { AdvType: AdventureType.Dungeon, Difficulty: 1 };
     await client.call(MessageID.C2S_START_ADVENTURE_COMBAT, arg);

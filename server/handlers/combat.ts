@@ -8,7 +8,7 @@ import { encode, type Handlers } from '../link/protocol';
 import type { Player } from '../player';
 import { found } from '../refusal';
 import { adventureMessage } from '../rules/adventures';
-import { mapMessage } from '../rules/battles';
+import { leaveBattle, mapMessage } from '../rules/battles';
 import type { Battle } from '../store/records';
 
 /** What the client needs to set up the battle. */
@@ -32,6 +32,6 @@ export const combat = {
   [MessageID.C2S_FETCH_COMBAT_DATA]: player => combatMessage(player, found(player.role.battle)),
 
   [MessageID.C2S_CLEAN_COMBAT](player) {
-    player.role.battle = null;
+    leaveBattle(player);
   },
 } satisfies Partial<Handlers>;

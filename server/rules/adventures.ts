@@ -8,31 +8,12 @@ import {
 import type { Player } from '../player';
 import { found } from '../refusal';
 import type { Battle, Blessing } from '../store/records';
-import { mapMessage, wavesOf } from './battles';
+import { type AdventureMode, gathered, mapMessage, wavesOf } from './battles';
 import { pickSome } from './chance';
 import { countOf } from './counts';
-import { Res } from './resources';
-import { type Reward, resource } from './rewards';
 
 export const ATTEMPTS = 2;
-const GOLD_PER_WAVE = 10000;
 const OPTIONS = 3;
-
-export type AdventureMode = 'gold' | 'dungeon';
-
-/** What so many waves are worth. */
-export function worth(player: Player, mode: AdventureMode, difficulty: number, waves: number): Reward {
-  if (mode === 'gold') return resource(Res.gold, GOLD_PER_WAVE * waves);
-  return resource(
-    Res.gemEnergy,
-    found(player.tables.adventure_dungeon_diffculty.get(difficulty)).res * waves,
-  );
-}
-
-/** What the run has gathered. The wave being fought counts already. */
-export function gathered(player: Player, battle: Battle): Reward {
-  return worth(player, battle.mode as AdventureMode, battle.target, battle.won + 1);
-}
 
 /** Blessings that the next won wave can bring; the last wave brings none. */
 export function drawOptions(player: Player, battle: Battle): Blessing[] {

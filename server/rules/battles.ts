@@ -6,11 +6,13 @@ import type { Player } from '../player';
 import { found, need } from '../refusal';
 import type { Battle } from '../store/records';
 import { addCount } from './counts';
-import { refund } from './rewards';
+import { Res } from './resources';
+import { grant, type Reward, refund, resource } from './rewards';
 
 export type Mode = Battle['mode'];
 type Result = MessageInitShape<typeof CombatCalcResultSchema>;
 
+const GOLD_PER_WAVE = 10000;
 const maxLives: Record<Mode, number> = { stage: 2, gold: 4, dungeon: 4, rift: 2 };
 
 /** Events of a stage, by its number of waves. */
@@ -76,9 +78,33 @@ export function mapMessage(
   };
 }
 
+export type AdventureMode = 'gold' | 'dungeon';
+
+/** What so many waves are worth. */
+export function worth(player: Player, mode: AdventureMode, difficulty: number, waves: number): Reward {
+  if (mode === 'gold') return resource(Res.gold, GOLD_PER_WAVE * waves);
+  return resource(
+    Res.gemEnergy,
+    found(player.tables.adventure_dungeon_diffculty.get(difficulty)).res * waves,
+  );
+}
+
+/** What the run has gathered. The wave being fought counts already. */
+export function gathered(player: Player, battle: Battle): Reward {
+  return worth(player, battle.mode as AdventureMode, battle.target, battle.won + 1);
+}
+
+/** Ends the open battle before its time. What an adventure has gathered is the player's all the same. */
+export function leaveBattle(player: Player): void {
+  const { battle } = player.role;
+  if (battle?.mode === 'gold' || battle?.mode === 'dungeon') grant(player, [gathered(player, battle)]);
+  player.role.battle = null;
+}
+
 /** Takes the place of the battle that was open before. */
 export function openBattle(player: Player, mode: Mode, target: number, price: Battle['price']): Battle {
   const { role } = player;
+  leaveBattle(player);
   role.battles += 1;
   role.battle = {
     id: role.battles,
