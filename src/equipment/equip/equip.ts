@@ -181,6 +181,23 @@ export class Equip extends EquipBase {
     return this.affixs.filter(affix => affix.skillIds.length === 0);
   }
 
+  /** A copy of what it is, with so many upgrades. */
+  withUpgrades(upgradeCnt: number): Equip {
+    const raised = this.getUpgradeAffixs();
+    return Equip.from({
+      Id: this.id,
+      ConfigId: this.confId,
+      Level: this.level,
+      Rare: this.rare,
+      Affixs: this.affixs.map(affix => ({
+        ...affix.packMsg(),
+        UpgradeCnt: raised.includes(affix) ? upgradeCnt : 0,
+      })),
+      AffBookIds: this.affBookIds,
+      UpgradeCnt: upgradeCnt,
+    });
+  }
+
   /** Empty at the highest upgrade level. */
   getUpgradeNeeds(): string[] {
     return price(Data.equip_upgrade.get(this.upgradeCnt + 1)?.cost);

@@ -165,6 +165,7 @@ test('a re-roll is dropped, or waits through a closed screen and a refusal until
 
   page.m_btn_confirm.click();
   await waitFor(() => page.ctr_result.selectedIndex === 1);
+  await ended(EquipMgr.inst.upgradeEquip(piece));
   const offered = page.m_new_equip.m_detail.title;
   await goHome();
   page = (await visitEnchanter(null, EnchanterView.ENCHANT)).m_enchant;

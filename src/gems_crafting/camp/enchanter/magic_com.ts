@@ -12,10 +12,14 @@ import { acceptsRuneConflict } from './rune_conflict';
 /** Re-rolls that are paid and not yet decided. They outlive the page, as they do on the server. */
 const openRolls = new WeakMap<Equip, { readonly roll: Equip; readonly magicCnt: number }>();
 
-/** Hardening voids a roll, and so does a later one whose answer was lost: saving would keep what was never shown. */
+/**
+ * The piece as saving would make it now: upgrades stay with the piece. Hardening voids a roll, and so does a later one
+ * whose answer was lost: saving would keep what was never shown.
+ */
 function openRollOf(piece: Equip | null): Equip | undefined {
   const open = piece && openRolls.get(piece);
-  return open && open.roll.rare === piece.rare && open.magicCnt === piece.magicCnt ? open.roll : undefined;
+  const isOpen = open && open.roll.rare === piece.rare && open.magicCnt === piece.magicCnt;
+  return isOpen ? open.roll.withUpgrades(piece.upgradeCnt) : undefined;
 }
 
 /** The enchanter's page on which all affixes of a piece are rolled anew; the player keeps the old ones or the new. */
