@@ -20,6 +20,7 @@ import { needUnlocked } from '../rules/unlocks';
 
 const DAY = 86400;
 const ALL_LEVELS = 0;
+const SEASON_OVER = 17001;
 /** The free tier and the two that are bought. */
 const tiers = [0, 1, 2] as const;
 type Tier = (typeof tiers)[number];
@@ -84,6 +85,7 @@ export function passMessage(player: Player): MessageInitShape<typeof BattlePassD
     LevelInfo: levelMessage(player),
     GoldItems: trackMessage(player, BattlePassType.GOLD),
     JadeItems: trackMessage(player, BattlePassType.JADE),
+    Season: account.pass.season,
   };
 }
 
@@ -110,8 +112,9 @@ export const battlepass = {
     return granted(player, rewards);
   },
 
-  [MessageID.C2S_BUY_BATTLE_PASS](player, { Bt, BuyType }) {
+  [MessageID.C2S_BUY_BATTLE_PASS](player, { Bt, BuyType, Season }) {
     needUnlocked(player, 'shop');
+    need(Season === undefined || Season === player.account.pass.season, SEASON_OVER);
     const { bought } = trackOf(player, needTrack(Bt));
     const { price } = found(player.tables.battlepass_pay.get(BuyType));
     need(bought[BuyType - 1] === false);

@@ -21,6 +21,7 @@ import type { Counts } from '../store/records';
 
 const DAY = 86400;
 const UNLIMITED = 9999;
+const PRICE_CHANGED = 14001;
 /** How offers are limited, as the tables number it. */
 const Limit = { none: 0, daily: 1, weekly: 2, monthly: 3, once: 4 } as const;
 /** The shop in which an offer stands. */
@@ -100,6 +101,13 @@ function buyCard(player: Player, id: number): void {
   account.cards[buff] = { until: null, gifts: 0 };
 }
 
+/** For one; nothing for what is free. */
+function priceOf({ role, tables }: Player, id: number): Reward | null {
+  const { dynamic_price, price } = found(tables.shop_goods.get(id));
+  if (price) return readReward(price);
+  return dynamic_price ? readReward(dynamic_price, role.level) : null;
+}
+
 /** Counts a purchase and gives what was bought; whoever calls has taken the price. */
 function exchange(player: Player, id: number, times: number): Rewards {
   const { role, tables } = player;
@@ -125,12 +133,13 @@ export const shop = {
     return {};
   },
 
-  [MessageID.C2S_EXCHANGE_GOODS](player, { ShopItemId, Cnt }) {
+  [MessageID.C2S_EXCHANGE_GOODS](player, { ShopItemId, Cnt, Price }) {
     const times = amount(Cnt);
-    const { ad, dynamic_price, price } = found(player.tables.shop_goods.get(ShopItemId));
-    need(ad === 0);
-    if (price) pay(player, [readReward(price, times)]);
-    else if (dynamic_price) pay(player, [readReward(dynamic_price, times * player.role.level)]);
+    need(found(player.tables.shop_goods.get(ShopItemId)).ad === 0);
+    const price = priceOf(player, ShopItemId);
+    // The hero may have risen a level while the player was being asked.
+    need(Price === undefined || Price === (price?.amount ?? 0), PRICE_CHANGED);
+    if (price) pay(player, [{ ...price, amount: price.amount * times }]);
     return exchange(player, ShopItemId, times);
   },
 } satisfies Partial<Handlers>;

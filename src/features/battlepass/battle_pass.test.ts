@@ -1,6 +1,8 @@
 import '../../testing';
 import { create } from '@bufbuild/protobuf';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import type { World } from '../../../server/testing/world';
+import { ResType } from '../../core/player/res_type';
 import { runFrames } from '../../engine/testing';
 import { ScreenManager } from '../../framework/screens';
 import { testClock } from '../../framework/testing';
@@ -9,7 +11,7 @@ import { BpLevelDataSchema } from '../../messages/battlepass_pb';
 import { RewardView } from '../../modes/reward/results/reward_view';
 import { closeRewards } from '../../modes/reward/testing';
 import { DescTipsWnd } from '../../screens/common/desc_tips_wnd';
-import { ended, enterGame, give, readTips, screenOf, waitFor } from '../../testing';
+import { ended, enterGame, give, owned, readTips, screenOf, waitFor } from '../../testing';
 import { homeButtonKinds } from '../home/home_buttons';
 import { BattlePassMgr } from './battle_pass_mgr';
 import { BattlePassView } from './battle_pass_view';
@@ -18,6 +20,7 @@ import type { LevelItemCom } from './level_item_com';
 import { PayConfirmWnd } from './pay_confirm_wnd';
 
 const { UNFINISHED, UNLOCKED, REWARDED, LOCKED } = BpRwdStatus;
+let world: World;
 let view: BattlePassView;
 let pass: BattlePassMgr;
 
@@ -30,7 +33,7 @@ function rowOf(level: number): LevelItemCom {
 }
 
 beforeAll(async () => {
-  await enterGame({ commands: ['pass 20', 'addres 106 350'] });
+  world = await enterGame({ commands: ['pass 20', 'addres 106 350'] });
   void homeButtonKinds.btn_battlepass.open();
   view = await screenOf(BattlePassView);
   pass = BattlePassMgr.inst;
@@ -88,6 +91,17 @@ test('the season can be reset when the diamond track is finished', async () => {
   view.m_btn_reset.click();
   await waitFor(() => pass.jade.resetCnt === 1);
   expect([view.ctr_reset.selectedIndex, statusOf(1)]).toEqual([0, [UNFINISHED, UNFINISHED, LOCKED]]);
+});
+
+test('an offer that has outlived its season buys nothing of the next one', async () => {
+  const tips = readTips();
+  await give('addres 200 1000');
+  view.m_jade_com.m_btn_980.click();
+  const offer = await screenOf(PayConfirmWnd);
+  world.pass(28 * 86_400);
+  offer.m_btn_pay.click();
+  await waitFor(() => tips.includes('本期战令已结束，请重新选择'));
+  expect([owned(ResType.T_COUPON), statusOf(1)]).toEqual([1000, [UNFINISHED, LOCKED, LOCKED]]);
 });
 
 test('the season runs on while no frames do', async () => {

@@ -1,4 +1,5 @@
 import { Data } from '../../core/config/data';
+import { type Outcome, refusal, SUCCESS } from '../../core/misc/outcome';
 import { rpcCall } from '../../core/network/rpc';
 import { ObservableModel, observable } from '../../framework/model';
 import { type BattlePassItems, BattlePassType } from '../../messages/battlepass_pb';
@@ -9,6 +10,7 @@ import { BpLevelData, BpRwdStatus, type PaidTier, type Tier, tiers } from './bp_
 
 /** Stands for every level that the pass has reached. */
 export const ALL_LEVELS = 0;
+const SEASON_OVER = 17001;
 
 /** One track of the pass: three rewards for each level, and which of them the player has. */
 export class BattlePass extends ObservableModel {
@@ -78,12 +80,14 @@ export class BattlePass extends ObservableModel {
     return true;
   }
 
-  async buyBattlePass(tier: PaidTier): Promise<boolean> {
-    const { reply } = await rpcCall(MessageID.C2S_BUY_BATTLE_PASS, { Bt: this.bt, BuyType: tier });
-    if (!reply) return false;
+  /** `season` is the one that the player was shown: he buys nothing of another. */
+  async buyBattlePass(tier: PaidTier, season: number | undefined): Promise<Outcome> {
+    const message = { Bt: this.bt, BuyType: tier, Season: season };
+    const { errcode, reply } = await rpcCall(MessageID.C2S_BUY_BATTLE_PASS, message);
+    if (!reply) return refusal(errcode === SEASON_OVER ? '本期战令已结束，请重新选择' : '激活失败！');
     this.owned[tier] = true;
     this.checkLevelRwdStatus();
     if (reply.Rewards.length > 0) await RewardCenter.inst.showGetRewardWnd(reply);
-    return true;
+    return SUCCESS;
   }
 }

@@ -13,6 +13,8 @@ import { BattlePass } from './battle_pass';
 export class BattlePassMgr extends ObservableModel {
   @singleton static accessor inst: BattlePassMgr;
 
+  /** As the server numbers it, once it has told. */
+  season: number | undefined;
   @observable accessor level = 0;
   /** Experience within the level, and what the level needs. */
   @observable accessor exp = 0;
@@ -23,7 +25,7 @@ export class BattlePassMgr extends ObservableModel {
   readonly gold = new BattlePass(BattlePassType.GOLD, this);
   readonly maxLevel = this.jade.levels.length;
   private initialized = false;
-  private readonly season = new CountDown(left => {
+  private readonly countDown = new CountDown(left => {
     this.restTime = left;
   });
 
@@ -45,9 +47,10 @@ export class BattlePassMgr extends ObservableModel {
     this.update(reply);
   }
 
-  update({ RefreshRestTime, LevelInfo, GoldItems, JadeItems }: BattlePassData): void {
+  update({ RefreshRestTime, LevelInfo, GoldItems, JadeItems, Season }: BattlePassData): void {
     if (!this.initialized) return;
-    this.season.start(longToNumber(RefreshRestTime));
+    this.season = Season;
+    this.countDown.start(longToNumber(RefreshRestTime));
     if (LevelInfo) this.updateLevelInfo(LevelInfo);
     if (GoldItems) this.gold.update(GoldItems);
     if (JadeItems) this.jade.update(JadeItems);

@@ -8,6 +8,7 @@ import { checkCosts, fillRewardList } from '../../modes/reward/reward_lists';
 import { UI_pay_wnd } from '../../screen_bindings/battlepass';
 import { onPress } from '../../screens/press';
 import type { BattlePass } from './battle_pass';
+import { BattlePassMgr } from './battle_pass_mgr';
 import type { PaidTier } from './bp_level_data';
 
 /** Shows all that a paid tier gives, and sells it. */
@@ -19,15 +20,17 @@ export class PayConfirmWnd extends UI_pay_wnd {
     this.ctr_type.selectedIndex = tier - 1;
     this.m_btn_pay.m_res_icon.url = price.getIconUrl();
     this.m_btn_pay.title = String(row.price);
-    onPress(this.m_btn_pay, async () => checkCosts([price]) && this.buy(tier, track));
+    const { season } = BattlePassMgr.inst;
+    onPress(this.m_btn_pay, async () => checkCosts([price]) && this.buy(tier, track, season));
     this.m_list_item.virtual = true;
     const rewards = track.levels.flatMap(level => level[tier].reward || []);
     fillRewardList(this.m_list_item, rewards);
     await super.open(tier, track);
   }
 
-  private async buy(tier: PaidTier, track: BattlePass): Promise<void> {
-    if (!(await track.buyBattlePass(tier))) return TipToaster.inst.tip('激活失败！');
+  private async buy(tier: PaidTier, track: BattlePass, season: number | undefined): Promise<void> {
+    const { succ, reason } = await track.buyBattlePass(tier, season);
+    if (!succ) return TipToaster.inst.tip(reason);
     const isGold = track.bt === BattlePassType.GOLD;
     TipToaster.inst.tip(isGold ? '激活成功，领取丰厚的金币奖励吧！' : '激活成功，领取丰厚的钻石奖励吧！');
     await ScreenManager.inst.closeView(this);

@@ -152,6 +152,19 @@ test('a refused purchase is told', async () => {
   expect(takeErrors()).toHaveLength(1);
 });
 
+test('nothing is bought at another price than the picker shows', async () => {
+  const tips = readTips();
+  await give('addres 1 100000');
+  const gold = owned(ResType.T_GOLD);
+  cellFor(Offer.materials).m_buy.click();
+  const picker = await screenOf(ExchangeItemWnd);
+  // The hero rises a level meanwhile.
+  await give('addres 100 200');
+  picker.m_acceptBtn.click();
+  await waitFor(() => tips.includes('价格已变化，请重新兑换'));
+  expect(owned(ResType.T_GOLD)).toBe(gold);
+});
+
 test('an advert offer cools down, and its red dot waits for that', async () => {
   const tips = readTips();
   const offer = offerOf(Offer.stamina);

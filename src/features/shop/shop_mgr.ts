@@ -1,9 +1,12 @@
 import { create, fromBinary, toBinary } from '@bufbuild/protobuf';
 import { Data } from '../../core/config/data';
+import { type Outcome, refusal, SUCCESS } from '../../core/misc/outcome';
 import { alert, longToNumber } from '../../core/misc/values';
 import { requestReply } from '../../core/network/request';
+import { rpcCall } from '../../core/network/rpc';
 import { Player } from '../../core/player/player';
 import { ModelBinding, observes } from '../../framework/binding';
+import { Logger } from '../../framework/logger';
 import { ObservableModel, observable } from '../../framework/model';
 import { singleton } from '../../framework/singleton';
 import { Leader } from '../../hero/role/leader';
@@ -35,6 +38,8 @@ import { ExchangeItem } from './offers/exchange_item';
 import { FirstRechargeItem } from './offers/first_recharge_item';
 import { JadeItem } from './offers/jade_item';
 import { VipItem } from './offers/vip_item';
+
+const PRICE_CHANGED = 14001;
 
 async function showBought(rewards: RewardList | null | undefined): Promise<void> {
   if (rewards?.Rewards.length) await RewardCenter.inst.showGetRewardWnd(rewards);
@@ -143,13 +148,17 @@ export class ShopMgr extends ObservableModel {
     return reply !== null;
   }
 
-  async exchange(id: number, count: number): Promise<boolean> {
-    const reply = await requestReply('exchange', MessageID.C2S_EXCHANGE_GOODS, {
-      ShopItemId: id,
-      Cnt: count,
-    });
+  /** `price` is what the player was shown for one: at any other price he buys nothing. */
+  async exchange(id: number, count: number, price: number): Promise<Outcome> {
+    const message = { ShopItemId: id, Cnt: count, Price: price };
+    const { errcode, reply } = await rpcCall(MessageID.C2S_EXCHANGE_GOODS, message);
+    if (errcode === PRICE_CHANGED) return refusal('价格已变化，请重新兑换');
+    if (!reply) {
+      Logger.error('[exchange] errcode =', errcode);
+      return refusal('兑换失败');
+    }
     await showBought(reply);
-    return reply !== null;
+    return SUCCESS;
   }
 
   async adsExchange(adsType: number, id: number): Promise<boolean> {

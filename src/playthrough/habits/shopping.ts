@@ -12,7 +12,7 @@ export async function goShopping(): Promise<void> {
   const free = offers.filter(offer => offer.price === 0);
   const wished = WISHES.flatMap(id => offers.filter(offer => offer.rewardItem.id === id));
   for (const offer of [...free, ...wished]) {
-    if (canBuy(offer)) await shop.exchange(offer.id, 1);
+    if (canBuy(offer)) await shop.exchange(offer.id, 1, offer.currentPrice);
   }
 }
 

@@ -16,18 +16,17 @@ const gemBoxes = ['BX0003', 'BX0004'];
 export async function purchase(offer: ExchangeItem, asGift: boolean): Promise<void> {
   const obstacle = obstacleTo(offer);
   if (obstacle) return TipToaster.inst.tip(obstacle);
-  if (offer.adsType > 0) return tellFailure(await ShopMgr.inst.adsExchange(offer.adsType, offer.id));
-  if (!offer.priceItem || offer.price === 0) return tellFailure(await ShopMgr.inst.exchange(offer.id, 1));
-
-  const count = await askCount(offer, offer.priceItem, asGift);
+  if (offer.adsType > 0) {
+    if (!(await ShopMgr.inst.adsExchange(offer.adsType, offer.id))) TipToaster.inst.tip('兑换失败');
+    return;
+  }
+  const { currentPrice, priceItem } = offer;
+  const isFree = !priceItem || currentPrice === 0;
+  const count = isFree ? 1 : await askCount(offer, priceItem, asGift);
   if (count === 0) return;
-  const bought = await ShopMgr.inst.exchange(offer.id, count);
-  if (bought) sdkStatisticBehavior('Shop', { consumption_type: offer.rewardItem.name });
-  tellFailure(bought);
-}
-
-function tellFailure(succeeded: boolean): void {
-  if (!succeeded) TipToaster.inst.tip('兑换失败');
+  const { succ, reason } = await ShopMgr.inst.exchange(offer.id, count, currentPrice);
+  if (!succ) TipToaster.inst.tip(reason);
+  else if (!isFree) sdkStatisticBehavior('Shop', { consumption_type: offer.rewardItem.name });
 }
 
 function obstacleTo(offer: ExchangeItem): string | null {
