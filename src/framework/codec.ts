@@ -2,6 +2,7 @@ import { base64Decode, base64Encode } from '@bufbuild/protobuf/wire';
 import { md5 as digest } from '@noble/hashes/legacy.js';
 import { bytesToHex } from '@noble/hashes/utils.js';
 import { strFromU8, strToU8, Unzlib, zlibSync } from 'fflate';
+import { ByteBuffer } from './bytes';
 
 /** A slice of this size unpacks to about 1 MB at most, so a limit is noticed before memory runs out. */
 const SLICE = 1024;
@@ -25,7 +26,20 @@ export function inflate(bytes: Uint8Array, maxSize = 1024 * 1024): Uint8Array {
     stream.push(bytes.subarray(at, at + SLICE), at + SLICE >= bytes.length);
     at += SLICE;
   } while (at < bytes.length);
-  return join(parts, size);
+  const whole = join(parts, size);
+  if (new ByteBuffer(bytes.subarray(-4)).readU32() !== adler32(whole))
+    throw new Error('the checksum is wrong');
+  return whole;
+}
+
+/** What a zlib stream ends with. */
+function adler32(bytes: Uint8Array): number {
+  let [low, high] = [1, 0];
+  for (const byte of bytes) {
+    low = (low + byte) % 65521;
+    high = (high + low) % 65521;
+  }
+  return high * 65536 + low;
 }
 
 function join(parts: Uint8Array[], size: number): Uint8Array {

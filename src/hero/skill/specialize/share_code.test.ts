@@ -34,6 +34,16 @@ test('a code that is cut off anywhere holds nothing', () => {
   }
 });
 
+test('a code with one wrong letter is never another plan', () => {
+  const letters = 'ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/';
+  const code = serialize(shared);
+  const texts = [...code].flatMap((_, at) =>
+    [...letters].map(letter => code.slice(0, at) + letter + code.slice(at + 1)),
+  );
+  const read = new Set(texts.map(text => JSON.stringify(unserialize(text))));
+  expect([...read].sort()).toEqual([JSON.stringify({ data: [], career: 0 }), JSON.stringify(shared)].sort());
+});
+
 test.each([
   ['is not Base64', '这不是方案！'],
   ['is not packed', Buffer.from(text).toString('base64')],
@@ -47,6 +57,7 @@ test.each([
 test.each([
   ['a level above the highest is the highest', '{"m":21000,"s":{"21011":99}}', plan(21000, [21011, 5])],
   ['an unknown sub-skill is left out', '{"m":21000,"s":{"7":1,"21011":1}}', plan(21000, [21011, 1])],
+  ['an id is written as a whole number', '{"m":21000,"s":{"21011":1,"21011.0":2}}', plan(21000, [21011, 1])],
   ['a level of 0 ends the plan', '{"m":21000,"s":{"21011":0,"21021":1}}', plan(21000)],
   ['so does a fraction', '{"m":21000,"s":{"21011":5,"21021":1.5}}', plan(21000, [21011, 5])],
   ['and an endless level', '{"m":21000,"s":{"21011":1e999}}', plan(21000)],

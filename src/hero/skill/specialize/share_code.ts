@@ -70,7 +70,7 @@ function readPlan(tree: unknown): SpPlan {
   const Sks: SpLevel[] = [];
   for (const [id, level] of membersOf(members.get('s'))) {
     const row = spSkillConf.getValue(Number(id));
-    if (!row) continue;
+    if (!row || String(row.skill) !== id) continue;
     if (!isCount(level)) break;
     Sks.push({ SkId: row.skill, SkLv: Math.min(level, row.max) });
   }

@@ -1,5 +1,6 @@
 import { copyAndTell } from '../../../core/misc/clipboard';
 import { ScreenManager } from '../../../framework/screens';
+import { TipToaster } from '../../../framework/tips';
 import { UI_specialize_config_wnd, UI_specialize_preview_wnd } from '../../../screen_bindings/skill';
 import { unserialize } from './share_code';
 import { SpecializeMgr } from './specialize_mgr';
@@ -20,7 +21,10 @@ export class SpConfWnd extends UI_specialize_config_wnd {
   }
 
   private previewPasted(): void {
-    const { data, career } = unserialize(this.m_preview.text.trim());
+    const code = this.m_preview.text.trim();
+    if (!code) return;
+    const { data, career } = unserialize(code);
     if (data.length > 0) void ScreenManager.inst.open(UI_specialize_preview_wnd.URL, data[0], career);
+    else TipToaster.inst.tip('无法识别该方案，请检查是否复制完整');
   }
 }

@@ -156,7 +156,7 @@ function afford(plan: SpPlan, tree: SpecialSkData, budget: number): { Sks: SpLev
   let left = budget;
   for (const { SkId, SkLv } of plan.Sks) {
     const sub = tree.getSk(SkId);
-    if (!sub) break;
+    if (!sub) continue;
     const level = Math.min(SkLv, left, sub.maxLevel);
     if (level <= 0) return { Sks, short: true };
     Sks.push({ SkId, SkLv: level });

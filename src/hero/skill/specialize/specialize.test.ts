@@ -110,7 +110,8 @@ describe('points', () => {
 describe('a plan', () => {
   test('is cut where the points end, counting those that the tree gives back', async () => {
     await ended(manager.apply(plan([CALM, 4])));
-    expect(await ended(manager.apply(plan([SHARP, 5], [EYE, 5], [21031, 1])))).toBe(true);
+    // Another tree's sub-skill is left out.
+    expect(await ended(manager.apply(plan([SHARP, 5], [31011, 1], [EYE, 5], [21031, 1])))).toBe(true);
     expect([learnt(), points(), questions]).toEqual([{ [SHARP]: 5, [EYE]: 2 }, 0, []]);
   });
 
