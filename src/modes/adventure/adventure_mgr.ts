@@ -8,6 +8,10 @@ import { StatusHb } from '../../battle/skills/statuses/status_hb';
 import { Data } from '../../core/config/data';
 import type { AdventureConfigRow } from '../../core/config/rows';
 import { requestReply } from '../../core/network/request';
+import { ResType } from '../../core/player/res_type';
+import { ResourceMgr } from '../../core/player/resource_mgr';
+import { thousands } from '../../framework/text';
+import { TipToaster } from '../../framework/tips';
 import { Leader } from '../../hero/role/leader';
 import type { PropDict } from '../../hero/role/prop_dict';
 import {
@@ -58,6 +62,16 @@ export class AdventureMgr {
     this.curType = CurType;
     if (GoldAdv) this.gold?.update(GoldAdv);
     if (DunAdv) this.dun?.update(DunAdv);
+  }
+
+  /** News that no report has asked for. A run that ends with them has no result screen, so the player reads what he got. */
+  onPushed(data: AdventureData): void {
+    const { curAdventure: run } = this;
+    const [kind, amount] =
+      run instanceof AdvDun ? [ResType.T_GEM_ENG, run.cumuEng] : [ResType.T_GOLD, run?.cumuGold];
+    this.update(data);
+    if (amount && !this.curAdventure)
+      TipToaster.inst.tip(`已获得${ResourceMgr.resType2Name(kind)}x${thousands(amount)}`);
   }
 
   /** The skills that the run's buffs give the hero. */

@@ -7,6 +7,6 @@ import { outside } from './outside';
 export { load } from './package';
 
 export function init(): void {
-  registerRpcHandler(MessageID.S2C_SYNC_ADVENTURE_DATA, data => Leader.inst.adventure.update(data));
+  registerRpcHandler(MessageID.S2C_SYNC_ADVENTURE_DATA, data => Leader.inst.adventure.onPushed(data));
   outside.screens = screens;
 }
