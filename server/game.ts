@@ -88,7 +88,7 @@ export class Game {
   private change(player: Player, id: number, payload: Uint8Array): Uint8Array | number {
     const { now, told, uid } = player;
     const account = this.accounts.get(uid);
-    if (account) passTime(account, now);
+    if (account) passTime({ account, tables: this.tables }, now);
     const before = account && JSON.stringify(account);
     try {
       if (!isCall(id) && !isNotice(id)) throw new Refusal(1);

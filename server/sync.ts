@@ -4,14 +4,7 @@ import { MessageID } from '../src/messages/message_id_pb';
 import type { PushArg, PushId } from '../src/messages/rpc_map';
 import { activityHints, itemIds, itemMessage } from './handlers/activity';
 import { advertMessage } from './handlers/advert';
-import {
-  levelMessage,
-  levelOf,
-  openRewards,
-  passMessage,
-  trackIds,
-  trackMessage,
-} from './handlers/battlepass';
+import { levelMessage, passMessage, trackMessage } from './handlers/battlepass';
 import { campMessage, extraTripsMessage, giftWaits, taskMessage, tripMessage } from './handlers/camp';
 import { bagMessage, craftedMessage, depotMessage } from './handlers/equip';
 import { unreadMails } from './handlers/mail';
@@ -25,6 +18,7 @@ import { briefMessage, resourcesMessage } from './rules/briefs';
 import { cardMessage } from './rules/cards';
 import { countOf } from './rules/counts';
 import { echoValue, gemMessage, slots } from './rules/gems';
+import { levelOf, openRewards, trackIds } from './rules/pass';
 import { pieceMessage } from './rules/pieces';
 import { reasons } from './rules/reasons';
 import type { Card, Counts, Gem, Piece, Role } from './store/records';

@@ -99,6 +99,15 @@ it('spent stamina raises the pass, which can be played through twice', async () 
   ]);
 });
 
+it('a new season sends what was left on the old pass', async () => {
+  await command(client, 'addres 106 200');
+  await client.call(MessageID.C2S_BUY_BATTLE_PASS, { Bt: BattlePassType.JADE, BuyType: 1 });
+  world.pass(28 * DAY);
+  const { Mails } = await client.call(MessageID.C2S_FETCH_MAIL_LIST, { MinMailId: 0 });
+  expect(Mails[0]?.Rewards).toEqual(['resource:1:6000', 'resource:2:420']);
+  expect(await client.call(MessageID.C2S_FETCH_BATTLE_PASS)).toMatchObject({ LevelInfo: { Level: 0 } });
+});
+
 it('boards list the accounts, the best first', async () => {
   const other = await world.newPlayer('mei');
   await command(other, 'pass 30');

@@ -108,7 +108,7 @@ export const login = {
     const account = loginAccount(player, arg);
     const { career, resources, roles } = account;
     const holdsRole = takeOver(player, account);
-    passTime(account, player.now);
+    passTime({ account, tables: player.tables }, player.now);
     player.proven = account.uid;
     player.uid = account.uid;
     player.told = null;

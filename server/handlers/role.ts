@@ -97,7 +97,7 @@ export const role = {
     const isHeld = player.told !== null && account.career === Career;
     account.career = Career;
     if (!account.roles[Career]) createRole(player, Career);
-    passTime(account, now);
+    passTime(player, now);
     if (!isHeld) player.told = currentState(player);
     return roleMessage(player);
   },

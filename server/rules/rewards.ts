@@ -48,6 +48,8 @@ export function readReward(text: string, times = 1): Reward {
 
 export const readRewards = (texts: readonly string[]): Reward[] => texts.map(text => readReward(text));
 
+export const writeReward = ({ kind, id, amount }: Reward): string => `${kind}:${id}:${amount}`;
+
 /** Reads a price or reward given as [[kind, id, amount], …]. */
 export const readParts = (parts: readonly (readonly string[])[]): Reward[] =>
   parts.map(part => readReward(part.join(':')));
@@ -175,7 +177,7 @@ const givers: Readonly<Record<string, Giver>> = {
 };
 
 /** Several rewards of one kind become one. */
-function merge(rewards: readonly Reward[]): Reward[] {
+export function merge(rewards: readonly Reward[]): Reward[] {
   const merged = new Map<string, Reward>();
   for (const reward of rewards) {
     const key = `${reward.kind}:${reward.id}`;

@@ -3,20 +3,36 @@
 import type { Account, Role } from '../store/records';
 import { dayOf, hourOf, weekOf } from './calendar';
 import { gatherGifts } from './cards';
-import { newPass, seasonOf } from './pass';
+import { type Holder, newPass, seasonOf, takeLevels, trackIds } from './pass';
 import { Res } from './resources';
+import { merge, readRewards, writeReward } from './rewards';
 
 export const MAX_STAMINA = 120;
 /** A longer pause between two requests was no time in the game. */
 const LONGEST_PAUSE = 60;
+const SEASON_MAIL = { title: '战令奖励补发', content: '上一期战令已经结束，这是你尚未领取的奖励。' };
 
-export function passTime(account: Account, now: number): void {
+export function passTime(holder: Holder, now: number): void {
+  const { account } = holder;
   const today = dayOf(now);
   if (today > account.day) beginDay(account, today);
   const season = seasonOf(today);
-  if (season !== account.pass.season) account.pass = newPass(season);
+  if (season !== account.pass.season) beginSeason(holder, season, now);
   const role = account.roles[account.career];
   if (role) passRoleTime(role, now, today);
+}
+
+/** What was left waiting on the old pass comes by mail. */
+function beginSeason(holder: Holder, season: number, now: number): void {
+  const { account } = holder;
+  const waiting = trackIds.flatMap(id => takeLevels(holder, id));
+  if (waiting.length > 0) {
+    account.nextId += 1;
+    const rewards = merge(readRewards(waiting)).map(writeReward);
+    const sent = { id: account.nextId, sentAt: now, career: 0, taken: false, read: false };
+    account.mails.push({ ...SEASON_MAIL, ...sent, rewards });
+  }
+  account.pass = newPass(season);
 }
 
 function beginDay(account: Account, today: number): void {
