@@ -20,7 +20,7 @@ export const map_config: Source<'map_config'> = {
   4: field(2400, 'map/4'),
   // Gold adventure, dungeon adventure
   5: field(1200, 'map/5'),
-  6: field(1200, 'random'),
+  6: { ...field(1200, 'map/6'), portals: ['map/3', 'map/6', 'map/99'] },
   // The rift, on whose ground nothing stands. The camera follows up and down only on a map higher than 800.
   7: map(1800, 1800, 'map/7'),
   // The test battle, with room on all sides

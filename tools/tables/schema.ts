@@ -368,7 +368,11 @@ export const schema: Readonly<Record<string, Table>> = {
     {
       size: col(pair(num(1)), '[width, height] in map units.'),
       out_size: col(pair(num(1)), 'The same with the surrounding picture.'),
-      res: col(optional(picture(''), 'random'), 'Picture, or "random" for that of any other map.'),
+      res: col(optional(picture(''), 'random'), 'Picture, or "random" for one of those of its portals.'),
+      portals: col(
+        list(picture('')),
+        'Pictures of the places to which its portals lead; empty: of all maps.',
+      ),
     },
     { needs: [9999] },
   ),

@@ -4,13 +4,17 @@ import { setUpBattleTests, takeErrors } from '../test_setup';
 import { beginLocalCombat } from '../testing';
 import { MapMgr } from './map_mgr';
 
-const [MAP, STRIP, COMMON, ELITE, BOSS] = [900, 901, 3000, 3001, 3002];
+const [MAP, STRIP, CRYPT, COMMON, ELITE, BOSS] = [900, 901, 902, 3000, 3001, 3002];
 const [ONE, FORTY, GROWING, OWN, LOST] = [21, 22, 23, 24, 25];
 const plain = { mhp: 1, dmg: 1, amr: 1, edr: 1 };
 
 // Before the first stage a full wave is one monster.
 setUpBattleTests({
-  map_config: { [MAP]: { size: [1200, 1200], res: 'random' }, [STRIP]: { size: [1000, 100] } },
+  map_config: {
+    [MAP]: { size: [1200, 1200], res: 'random' },
+    [STRIP]: { size: [1000, 100] },
+    [CRYPT]: { size: [1000, 100], res: 'crypt', portals: ['tomb', 'abyss'] },
+  },
   npc_config: { [COMMON]: plain, [ELITE]: plain, [BOSS]: plain },
   world_event: {
     [ONE]: { npc_rare1: [1] },
@@ -71,6 +75,16 @@ describe('the grid', () => {
       map.rerollMapRes();
       expect([before, 'random']).not.toContain(map.mapRes);
     }
+  });
+
+  test('begins in its own place, and changes to those of its portals', () => {
+    map.initialize({ ...argOf([1, 1], [1], []), id: CRYPT });
+    const seen = [map.mapRes];
+    for (let change = 0; change < 2; change++) {
+      map.rerollMapRes();
+      seen.push(map.mapRes);
+    }
+    expect([seen[0], ...seen.slice(1).sort()]).toEqual(['crypt', 'abyss', 'tomb']);
   });
 });
 

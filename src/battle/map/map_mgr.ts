@@ -8,7 +8,7 @@ import { Config } from '../consts';
 import type { Point } from '../world/entity';
 import { MapRange, SAFE_EVENT } from './map_range';
 
-/** In place of a picture: that of any other map. */
+/** In place of a picture: that of any place to which its portals lead. */
 export const RANDOM_RES = 'random';
 
 /** The map of the running battle, or of the last one: a grid of ranges, and the order in which they are visited. */
@@ -27,6 +27,8 @@ export class MapMgr extends ObservableModel {
   private ranges: readonly MapRange[] = [];
   private order: readonly number[] = [];
   private events: readonly number[] = [];
+  /** The places to which its portals lead, by their pictures. */
+  private portals: readonly string[] = [];
 
   /** Throws when no map can be built from it. */
   initialize(arg: MapArg): void {
@@ -51,7 +53,8 @@ export class MapMgr extends ObservableModel {
     });
     this.order = orderOf(arg);
     this.events = arg.events;
-    this.mapRes = row.res === RANDOM_RES ? (random.pick(pictures())[0] ?? row.res) : row.res;
+    this.portals = row.portals?.length ? row.portals : pictures();
+    this.mapRes = row.res === RANDOM_RES ? (random.pick(this.portals)[0] ?? row.res) : row.res;
     this.setNext(arg.ridx, arg.eidx);
   }
 
@@ -105,9 +108,9 @@ export class MapMgr extends ObservableModel {
     return safe;
   }
 
-  /** Takes the picture of another map. */
+  /** Takes the picture of another place. */
   rerollMapRes(): void {
-    this.mapRes = random.pick(pictures().filter(res => res !== this.mapRes))[0] ?? this.mapRes;
+    this.mapRes = random.pick(this.portals.filter(res => res !== this.mapRes))[0] ?? this.mapRes;
   }
 }
 
