@@ -8,6 +8,7 @@ import { KeyCode } from '../../engine/lifecycle';
 import { runFrames } from '../../engine/testing';
 import { HomeView } from '../../features/home/home_view';
 import { SettingsMgr } from '../../features/settings/settings_mgr';
+import { ModelBinding } from '../../framework/binding';
 import { EventHub } from '../../framework/events';
 import { Color } from '../../framework/geometry';
 import { ScreenManager } from '../../framework/screens';
@@ -16,6 +17,7 @@ import { Leader } from '../../hero/role/leader';
 import type { Component } from '../../kit/objects/component';
 import type { MovieClip } from '../../kit/pictures/clip';
 import { Loader } from '../../kit/pictures/loader';
+import { MapDataSchema } from '../../messages/battle_pb';
 import { RewardListItemSchema } from '../../messages/reward_pb';
 import { TestBattleInfoWnd } from '../../modes/stage/screens/test_battle_info_wnd';
 import type { UI_other_drop } from '../../screen_bindings/common';
@@ -25,6 +27,7 @@ import { ended, enterGame, give, readTips, screenOf, waitFor } from '../../testi
 import { BATTLE_RUNS, CombatFlow } from '../combat_flow';
 import { UnitDir, UnitSt } from '../consts';
 import type { CombatUnit } from '../fighters/combat_unit';
+import { MapEventData } from '../map/map_event_data';
 import { outside } from '../outside';
 import { CastIntent } from '../skills/casting/cast_intent';
 import { castLine } from '../skills/lines/beams';
@@ -133,6 +136,13 @@ describe('a monster', () => {
     }
   });
 
+  test('keeps its name beside the hero too when it is a boss', async () => {
+    const { monster, view, heroView } = await watch({ monsters: [1101], rare: 4 });
+    monster.entity?.moveTo(heroView.x + 40, heroView.y + 40);
+    await pass(0.2);
+    expect([view.m_title.hidden, view.m_prop.hidden]).toEqual([false, false]);
+  });
+
   test('strikes to the end before it walks on', async () => {
     const { monster, view } = await watch({ monsters: [1001] });
     const shown = () => view.figure.clipName;
@@ -200,6 +210,19 @@ describe('the hero', () => {
     expect(page.m_hp.value).toBeLessThan(full);
     await pass(0.1);
     expect(page.m_hp.value).toBe(full - 10);
+  });
+
+  test('sees no new hearts when the run is over, though the next one has them all again', async () => {
+    const { page } = await watch({});
+    const lives = new MapEventData();
+    const has = (LoseCnt: number) => lives.update(create(MapDataSchema, { LoseCnt, MaxLoseCnt: 2 }));
+    has(1);
+    ModelBinding.bind(page, lives);
+    expect(page.m_life.ctr_lose_cnt.selectedIndex).toBe(1);
+    has(0);
+    has(2);
+    lives.onQuit();
+    expect(page.m_life.ctr_lose_cnt.selectedIndex).toBe(0);
   });
 
   test('greys the map for five seconds when he dies', async () => {

@@ -9,7 +9,8 @@ import type { KitObject } from '../../../kit/objects/object';
 import { build } from '../../../kit/packages/binding';
 import type { TextField } from '../../../kit/text/text';
 import { UI_npc } from '../../../screen_bindings/common';
-import { DeathState, UnitDir, UnitSt } from '../../consts';
+import { setOwnPage } from '../../../screens/own_members';
+import { DeathState, SideType, UnitDir, UnitSt } from '../../consts';
 import { Monster } from '../../fighters/monster';
 import { Entity } from '../../world/entity';
 import type { MapCom } from '../map/map_com';
@@ -90,6 +91,7 @@ export class MonsterCom extends UI_npc implements FighterView, Named {
     this.m_prop.text = unit.affixsName;
     this.ctr_rare.selectedIndex = Math.max(0, unit.rare - 1);
     this.m_hp.wrapPercentCb = describeLife;
+    setOwnPage(this.m_hp, '_friend', unit.sideType === SideType.MY_SIDE ? 1 : 0);
     this.arrange();
     this.move(0);
     ModelBinding.bind(this, unit.entity);

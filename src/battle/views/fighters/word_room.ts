@@ -1,5 +1,6 @@
 // In a crowd the monsters' names would bury the hero and each other, so those that find no room are not drawn.
 import type { PointData } from 'pixi.js';
+import { Rare } from '../../../hero/role/kinds';
 
 /** A rectangle by its middle, and how far it reaches either way. */
 export interface Room extends PointData {
@@ -25,14 +26,14 @@ function overlap(a: Room, b: Room, spare: number): boolean {
   );
 }
 
-/** Among equals, whoever has room keeps it. */
+/** A boss's words are always drawn. Among equals, whoever has room keeps it. */
 export function shareWordRoom(views: Iterable<Named>, hero: PointData | null): void {
   const taken: Room[] = hero ? [{ x: hero.x, y: hero.y, ...HERO_REACH }] : [];
   const inTurn = [...views].sort((a, b) => b.rank - a.rank || Number(b.showsWords) - Number(a.showsWords));
   for (const view of inTurn) {
     const room = view.wordRoom;
     const spare = view.showsWords ? 0 : SPARE;
-    view.showsWords = !taken.some(other => overlap(room, other, spare));
+    view.showsWords = view.rank >= Rare.SL || !taken.some(other => overlap(room, other, spare));
     if (view.showsWords) taken.push(room);
   }
 }

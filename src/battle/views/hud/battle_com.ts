@@ -172,9 +172,10 @@ export class BattleCom extends UI_battle_com_new {
     this.m_revive.text = seconds > 0 ? formatStr('等待复活\n{0}秒', seconds.toFixed(1)) : '';
   }
 
+  /** When a run is over they are full again, for the next one. */
   @observes(() => MapEventData, 'loseCnt')
-  protected showLives(lives = 0): void {
-    this.m_life.ctr_lose_cnt.selectedIndex = clamp(lives, 0, 2);
+  protected showLives(lives: number, before = Number.POSITIVE_INFINITY): void {
+    if (lives < before) this.m_life.ctr_lose_cnt.selectedIndex = clamp(lives, 0, 2);
   }
 
   @observes(() => AdvDun, 'buffCnt')
