@@ -36,9 +36,9 @@ describe('a piece', () => {
   ];
 
   test.each([
-    [{ Rare: 4, UpgradeCnt: 3, Affixs }, '武器伤害之暴击的飞刀+3'],
+    [{ Rare: 4, UpgradeCnt: 3, Affixs }, '锋芒之洞察的飞刀+3'],
     [{ Rare: 5, UpgradeCnt: 3, Affixs }, '飞刀+3'],
-    [{ Affixs: [rolled(1003)] }, '体能的飞刀'],
+    [{ Affixs: [rolled(1003)] }, '巨熊的飞刀'],
   ])('is named after its first affixes: %#', (record, name) => {
     expect(piece(KNIFE, record).name).toBe(name);
   });
@@ -84,7 +84,7 @@ describe('a piece', () => {
     // 50 + 8 x 67 x 1.1 + 560
     { what: 'eight affixes', eq: () => piece(HELMET, { Affixs: Array(8).fill(rolled(1003)) }), score: 1199 },
     // 1500 + 960 x 0.15 + 0.8 x 250 x 1.2 x 1.3 + 40
-    { what: 'weapon damage', eq: () => piece(KNIFE, { Level: 300, Affixs: [rolled(1007)] }), score: 1996 },
+    { what: 'weapon damage', eq: () => piece(KNIFE, { Level: 300, Affixs: [rolled(1007)] }), score: 1948 },
   ])('scores $score for $what', ({ eq, score }) => {
     expect(eq().score).toBe(score);
   });

@@ -124,7 +124,7 @@ test('a worn rune is locked, and taken off the piece that holds it', async () =>
 test('a promised rune is only shown', async () => {
   void AffixBookInfoWnd.open(new PreviewAffixBook(1004, 3));
   const info = await screenOf(AffixBookInfoWnd);
-  expect([info.m_name.text, info.m_etype.title, info.m_btn_seton.shown]).toEqual(['生命', '随机', false]);
+  expect([info.m_name.text, info.m_etype.title, info.m_btn_seton.shown]).toEqual(['生机', '随机', false]);
   expect(info.m_detail.text).toMatch(/符文效果.*\n.*生命\+400 - 600/);
 });
 
@@ -205,7 +205,7 @@ test.each([
   );
   const wnd = await screenOf(AffixBookRefineWnd);
   wnd.ctr_rtype.selectedIndex = 1;
-  expect([wnd.m_name_new.shown, wnd.m_name_new.text]).toEqual([true, '护甲']);
+  expect([wnd.m_name_new.shown, wnd.m_name_new.text]).toEqual([true, '壁垒']);
   wnd[button].click();
   await waitFor(() => asked().length > 0);
   await pause();
