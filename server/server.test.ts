@@ -203,6 +203,12 @@ describe('a player', () => {
     expect(client.look(MessageID.S2C_SYNC_STAGE_MOP)).toMatchObject([{ RestFreeCnt: 3 }]);
     await client.call(MessageID.C2S_PING);
     expect(client.look(MessageID.S2C_SYNC_ROLE_RESOURCE)).toHaveLength(1);
+
+    const { Rift } = await fetchRole(client);
+    world.pass(7 * 24 * 3600);
+    await client.call(MessageID.C2S_PING);
+    const [{ BuffIds }] = client.look(MessageID.S2C_SYNC_RIFT_DATA);
+    expect([BuffIds.length, new Set([...BuffIds, ...(Rift?.BuffIds ?? [])]).size]).toEqual([3, 5]);
   });
 });
 

@@ -8,7 +8,7 @@ import { levelMessage, passMessage, trackMessage } from './handlers/battlepass';
 import { campMessage, extraTripsMessage, giftWaits, taskMessage, tripMessage } from './handlers/camp';
 import { bagMessage, craftedMessage, depotMessage } from './handlers/equip';
 import { unreadMails } from './handlers/mail';
-import { riftMessage } from './handlers/rift';
+import { riftMessage, weeksBlessings } from './handlers/rift';
 import { jadeMessage, offerMessage } from './handlers/shop';
 import { mopMessage, stageDataMessage } from './handlers/stage';
 import type { Player } from './player';
@@ -176,7 +176,11 @@ const topics: readonly Topic[] = [
   ),
 
   single(MessageID.S2C_SYNC_STAGE_DATA, ({ role }) => Object.keys(role.stages).length, stageDataMessage),
-  single(MessageID.S2C_SYNC_RIFT_DATA, ({ role }) => Object.keys(role.floors).length, riftMessage),
+  single(
+    MessageID.S2C_SYNC_RIFT_DATA,
+    player => [Object.keys(player.role.floors).length, weeksBlessings(player)],
+    riftMessage,
+  ),
   single(MessageID.S2C_SYNC_STAGE_MOP, mopMessage, mopMessage),
   single(
     MessageID.S2C_SYNC_ADVENTURE_DATA,

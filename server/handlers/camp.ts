@@ -6,6 +6,7 @@ import type { RoleBuyInfoSchema } from '../../src/messages/role_pb';
 import type { Handlers } from '../link/protocol';
 import type { Player } from '../player';
 import { found, need } from '../refusal';
+import { secondsToNextDay } from '../rules/calendar';
 import { addCount, countOf } from '../rules/counts';
 import { announceForgedPiece } from '../rules/news';
 import { newPiece } from '../rules/pieces';
@@ -15,7 +16,6 @@ import { needUnlocked } from '../rules/unlocks';
 
 const HOUR = 3600;
 const GIFT = [resource(Res.stamina, 10)];
-const GIFT_PAUSE = 8 * HOUR;
 const BOUNTY_STAMINA = 20;
 const BOUNTIES = 3;
 const BOUNTY_TASK = 1;
@@ -94,7 +94,7 @@ export const camp = {
   [MessageID.C2S_GET_CAMP_TL_RWD](player) {
     needUnlocked(player, 'camp');
     need(giftWaits(player));
-    player.role.giftAt = player.now + GIFT_PAUSE;
+    player.role.giftAt = player.now + secondsToNextDay(player.now);
     return granted(player, GIFT);
   },
 

@@ -5,7 +5,7 @@ import type { Handlers } from '../link/protocol';
 import type { Player } from '../player';
 import { found, need } from '../refusal';
 import { dpsOf, loseWave, mapMessage, openBattle, reported, winWave } from '../rules/battles';
-import { secondsToNextWeek } from '../rules/calendar';
+import { dayOf, secondsToNextWeek, weekOf } from '../rules/calendar';
 import { pickWeighted } from '../rules/chance';
 import { dropPiece } from '../rules/pieces';
 import { Res } from '../rules/resources';
@@ -15,6 +15,7 @@ import { combatMessage } from './combat';
 
 const LOOT = '410';
 const PIECES = 2;
+const BLESSINGS = 3;
 /** How often a piece has rarity 1 to 5. */
 const rarities = [0, 0, 70, 22, 8];
 
@@ -28,14 +29,21 @@ function floorMessage(player: Player, floor: number): MessageInitShape<typeof Ri
   };
 }
 
+/** Each week has the next ones. */
+export function weeksBlessings({ now, tables }: Player): number[] {
+  const ids = tables.rift_buff.keys;
+  const first = BLESSINGS * weekOf(dayOf(now));
+  return Array.from({ length: Math.min(BLESSINGS, ids.length) }, (_, i) => ids[(first + i) % ids.length]);
+}
+
 export function riftMessage(player: Player): MessageInitShape<typeof RiftDataSchema> {
-  const { role, tables } = player;
+  const { role } = player;
   const passed = Object.keys(role.floors).map(Number);
   const floors = [...new Set([...passed, role.floor])];
   return {
     CurRiftId: role.floor,
     MaxRiftId: Math.max(0, ...passed),
-    BuffIds: tables.rift_buff.keys.slice(0, 3),
+    BuffIds: weeksBlessings(player),
     RefreshTime: secondsToNextWeek(player.now),
     Rifts: floors.map(floor => floorMessage(player, floor)),
   };

@@ -132,7 +132,6 @@ function takeBox(player: Player, stage: number, star: number): { box: BoxMessage
   const record = found(player.role.stages[stage]);
   need(record.reached[star - 1] && !record.taken[star - 1]);
   record.taken[star - 1] = true;
-  addCount(player.role.daily, 'box');
   const row = found(player.tables.world_config.get(stage));
   return {
     box: boxMessage(stage, star, record),
@@ -157,7 +156,10 @@ export const stage = {
     }
     const { gains, extra } = giveWaves(player, StageId, battle.won, battle.won + 1);
     const { last } = winWave(player, battle);
-    if (last) passStage(player, StageId, player.now - battle.startedAt, dpsOf(CalcArg));
+    if (last) {
+      passStage(player, StageId, player.now - battle.startedAt, dpsOf(CalcArg));
+      addCount(player.role.daily, 'stage');
+    }
     return {
       Result: { Reset: last, Rewards: list(gains), ExpCardReward: optionalList(extra) },
       CurStage: stageMessage(player, StageId),

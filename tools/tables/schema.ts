@@ -656,7 +656,10 @@ export const schema: Readonly<Record<string, Table>> = {
     {
       desc: col(text, 'With {0} for the target count.'),
       reward: col(list(reward)),
-      event: col(matching(/^(wave|sell|upgrade|box)$/, 'an event'), 'What counts; only the server reads it.'),
+      event: col(
+        matching(/^(wave|sell|upgrade|stage)$/, 'an event'),
+        'What counts; only the server reads it.',
+      ),
       cnt: col(whole(1), 'How often; only the server reads it.'),
     },
     { needs: [1] },

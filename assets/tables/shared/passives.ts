@@ -46,14 +46,12 @@ const passive = (name: string, desc: string, ...changes: Change[]): Passive => (
 /** What one point of a sub-skill does to its main skill, by the property that it raises. */
 const refinements: Record<string, (perPoint: number) => string> = {
   SK_DMG_RATE: n => `伤害倍率提高{$sklv*${n * 100}}%`,
-  SK_RSP: n => `每次攻击额外回复{$sklv*${n}}点资源`,
-  SK_RCR: n => `资源消耗降低{$sklv*${n * 100}}%`,
+  SK_RCR: n => `消耗降低{$sklv*${n * 100}}%`,
   SK_APS: n => `施放速度提高{$sklv*${n * 100}}%`,
   SK_CD: n => `冷却时间缩短{$sklv*${-n}}秒`,
   SK_CHC: n => `暴击几率提高{$sklv*${n * 100}}%`,
   SK_CHD: n => `暴击伤害提高{$sklv*${n * 100}}%`,
   SK_TCNT: n => `攻击目标增加{$sklv*${n}}个`,
-  SK_SIZE: n => `爆炸范围扩大{$sklv*${n}}`,
   SK_BREP: n => `弹射次数增加{$sklv*${n}}次`,
 };
 
@@ -64,7 +62,7 @@ const trees: Record<number, readonly (readonly [Place, Place])[]> = {
   21000: [
     [
       ['锐利箭簇', 'SK_DMG_RATE', 0.03],
-      ['凝神', 'SK_RSP', 0.4],
+      ['凝神', 'SK_RSP', 0.4, '射击时每秒额外回复{$sklv*0.4}点专注'],
     ],
     [
       ['轻弦', 'SK_APS', 0.02],
@@ -99,14 +97,14 @@ const trees: Record<number, readonly (readonly [Place, Place])[]> = {
       ['火星', 'SK_CHC', 0.01],
     ],
     [
-      ['扩散爆炸', 'SK_SIZE', 25],
+      ['扩散爆炸', 'SK_SIZE', 28, '爆炸范围扩大40%'],
       ['爆燃', 'SK_CHD', 0.2],
     ],
   ],
   31000: [
     [
       ['奥能充盈', 'SK_DMG_RATE', 0.03],
-      ['法力回流', 'SK_RSP', 0.6],
+      ['法力回流', 'SK_RSP', 0.6, '攻击时每秒额外回复{$sklv*0.6}点法力'],
     ],
     [
       ['疾咏', 'SK_APS', 0.02],
@@ -127,7 +125,7 @@ const trees: Record<number, readonly (readonly [Place, Place])[]> = {
       ['灼眼', 'SK_CHC', 0.01],
     ],
     [
-      ['烈焰蔓延', 'SK_SIZE', 25],
+      ['烈焰蔓延', 'SK_SIZE', 24, '爆炸范围扩大40%'],
       ['焚心', 'SK_CHD', 0.2],
     ],
   ],
@@ -195,6 +193,8 @@ export const passives: Record<number, Passive> = {
   75010: passive('幽域之力', '造成的伤害提高20%', add('DMI', 0.2)),
   75020: passive('幽域之壁', '受到的伤害降低15%', add('DMR', 0.15)),
   75030: passive('幽域之风', '移动速度提高20%，攻击速度提高10%', add('MOI', 0.2), add('ASI', 0.1)),
+  75040: passive('幽域之眼', '暴击几率提高10%', add('CHC', 0.1)),
+  75050: passive('幽域之思', '技能冷却速度提高25%', add('CDR', 0.25)),
 
   // Affixes of equipment and gems
   76030: passive('专注', '暴击几率提高5%，造成的伤害提高20%', add('CHC', 0.05), add('DMI', 0.2)),

@@ -83,7 +83,7 @@ test('the tavern gives its gift once, pays a finished task, and has a dot only w
   page.m_btn_tl.click();
   await putRewardsAway();
   expect(owned(STAMINA) - stamina).toBe(10);
-  expect(page.m_time.text).toMatch(/^下次领取：0(8:00:00|7:59:\d\d)$/);
+  expect(page.m_time.text).toMatch(/^下次领取：1(2:00:00|1:59:\d\d)$/);
   expect([hasDot(home.m_chk5), hasDot(doors[0])]).toEqual([false, false]);
   expect(await tipAfter(tips, page.m_btn_tl)).toBe('今日已领取');
   expect(await tipAfter(tips, page.m_btn_daily)).toBe('还没完成悬赏任务');
