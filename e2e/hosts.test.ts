@@ -235,7 +235,7 @@ test.concurrent('Douyin logs its player in unasked, and lends him its keyboard',
   const player = await start();
   await player.taps('同意并继续');
   await winsFirstFight(player, 'host-ttgame');
-  await player.taps('礼包码');
+  await player.taps('兑换码');
   await player.types('id', 'SPRING');
   await player.sees('SPRING');
 });

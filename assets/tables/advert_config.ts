@@ -5,5 +5,5 @@ export const advert_config: Source<'advert_config'> = {
   2: { name: '藏宝洞窟' },
   3: { name: '刷新祝福' },
   4: { name: '离线收益' },
-  101: { name: '商店体力' },
+  101: { name: '商团钥石' },
 };

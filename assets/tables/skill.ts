@@ -77,7 +77,7 @@ export const skill: Source<'skill'> = {
 
   ...ofCareer(21000, HUNTER, 1, 1, {
     name: '精准射击',
-    desc: '瞄准目标要害射出一箭，造成115%伤害，并回复专注。',
+    desc: '瞄准目标要害射出一箭，造成115%伤害。持续射击时每秒回复3点专注。',
     apscd: 1,
     dmg: damage(1.15),
     elemental: 1,
@@ -158,7 +158,7 @@ export const skill: Source<'skill'> = {
 
   ...ofCareer(31000, MAGE, 1, 1, {
     name: '奥术弹',
-    desc: '射出一枚奥术弹，造成115%奥术伤害，并回复法力。',
+    desc: '射出一枚奥术弹，造成115%奥术伤害。持续施放时每秒回复5点法力。',
     apscd: 1,
     dmg: damage(1.15),
     elemental: 6,
@@ -183,7 +183,7 @@ export const skill: Source<'skill'> = {
   }),
   ...ofCareer(33000, MAGE, 2, 4, {
     name: '闪电链',
-    desc: '放出闪电，造成130%闪电伤害，并在附近的敌人间弹射两次。',
+    desc: '放出闪电，造成130%闪电伤害，再在附近的敌人间弹射两次，每次造成78%伤害。',
     cost: 35,
     cd: 5,
     dmg: damage(1.3),
@@ -377,7 +377,7 @@ export const skill: Source<'skill'> = {
   60070: lasting('60070', { name: '不屈', desc: '抵挡一次致命伤害', changes: [] }),
   60080: lasting('60080', { name: '闪现', desc: '生命低于一半时，受到伤害会向后闪现', changes: [] }),
   76040: lasting('76040', { name: '处决', desc: '对生命低于35%的敌人伤害提高40%', changes: [] }),
-  76050: lasting('76050', { name: '回响', desc: '击杀后冷却缩短1秒并回复5%资源', changes: [] }),
+  76050: lasting('76050', { name: '回响', desc: '击杀敌人后，技能冷却缩短1秒，并回复5%资源', changes: [] }),
   74060: lasting('74060', { name: '回春祝福', desc: '每10秒回复{$value}%生命', changes: [] }),
   76010: lasting('76010', { name: '连射', desc: '施放技能后有15%几率再次施放', changes: [] }),
   76020: lasting('76020', { name: '汲取', desc: '攻击命中时回复2%生命，每秒最多一次', changes: [] }),

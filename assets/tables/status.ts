@@ -47,7 +47,7 @@ export const status: Source<'status'> = {
     shield_value: [['1', '1', 'THP', '0', '0.2']],
   },
   35000: {
-    name: '冰冻',
+    name: '减速',
     desc: '移动速度降低30%',
     icon: 'skill/35000',
     du: 3,

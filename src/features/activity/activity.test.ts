@@ -102,5 +102,5 @@ test('an activity that ends gives way to the first one left; one without a group
   ActivityMgr.inst.updateBriefList(create(ActBriefListSchema, { Briefs }));
   await firstRow(RwdItemCom);
   expect([view.ctr_type.selectedIndex, group.m_page_list.itemCount]).toEqual([1, 1]);
-  expect(ActivityMgr.inst.getGroups().map(({ name }) => name)).toEqual(['限时活动', '材料兑换']);
+  expect(ActivityMgr.inst.getGroups().map(({ name }) => name)).toEqual(['福利活动', '材料兑换']);
 });
