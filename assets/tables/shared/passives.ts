@@ -140,7 +140,7 @@ const trees: Record<number, readonly (readonly [Place, Place])[]> = {
     ],
     [
       ['长链', 'SK_BREP', 1],
-      ['雷殛', 'SK_CHD', 0.2],
+      ['天雷', 'SK_CHD', 0.2],
     ],
   ],
 };
