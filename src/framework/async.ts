@@ -29,6 +29,19 @@ export class Deferred<T = void> {
   }
 }
 
+/** Ends when everything that could go on by now has done so. Unlike a timer, it is not held up behind a hidden page. */
+export function nextTask(): Promise<void> {
+  if (typeof MessageChannel === 'undefined') return new Promise(resolve => setTimeout(resolve));
+  const { port1, port2 } = new MessageChannel();
+  return new Promise(resolve => {
+    port1.onmessage = () => {
+      port1.close();
+      resolve();
+    };
+    port2.postMessage(null);
+  });
+}
+
 /** Work that has to succeed once. Callers during a run share it; after a failure the next one tries again. */
 export class OnceLoader {
   private running: Promise<boolean> | null = null;

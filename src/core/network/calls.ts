@@ -63,27 +63,29 @@ export function setHandler(msgID: number, handler: Handler): void {
   handlers.set(msgID, handler);
 }
 
-/** Takes everything that arrives; `write` answers over the same connection. */
-export function onSocketData(packet: Packet, write: Write): void {
+/** Takes everything that arrives; `write` answers over the same connection. True when somebody has waited for it. */
+export function onSocketData(packet: Packet, write: Write): boolean {
   const { msgType, msgID = 0, seq = 0, errcode = 0 } = packet;
   const payload = packet.payload ?? new Uint8Array();
   Logger.log(
     `onSocketData msgType=${MessageType[msgType]}, msgID=${msgID}<${MessageID[msgID] ?? ''}>, seq=${seq}, errcode=${errcode}`,
   );
-  if (msgType === MessageType.MsgReply) complete(seq, { errcode: 0, payload });
-  else if (msgType === MessageType.MsgErr) complete(seq, { errcode, payload: new Uint8Array() });
-  else if (msgType === MessageType.MsgReq || msgType === MessageType.MsgPush) {
+  if (msgType === MessageType.MsgReply) return complete(seq, { errcode: 0, payload });
+  if (msgType === MessageType.MsgErr) return complete(seq, { errcode, payload: new Uint8Array() });
+  if (msgType === MessageType.MsgReq || msgType === MessageType.MsgPush) {
     const handler = handlers.get(msgID);
     if (handler) callSafely(logError, handler, undefined, payload, createProxy(seq, write));
     else Logger.log('handleRequest no handler, msgId=%d', msgID);
   }
+  return false;
 }
 
-function complete(seq: number, answer: Answer): void {
+function complete(seq: number, answer: Answer): boolean {
   const resolve = waiting.get(seq);
   waiting.delete(seq);
   if (resolve) resolve(answer);
   else Logger.log('late response', seq);
+  return resolve !== undefined;
 }
 
 function createProxy(seq: number, write: Write): RemoteProxy {

@@ -12,7 +12,7 @@ import { Logger, LogLevel } from '../../framework/logger';
 import { Event } from '../define';
 import { ENDED, endCalls, sendRequest, setHandler } from './calls';
 import { outside } from './outside';
-import { encodeFrame, MessageType } from './packet';
+import { encodeFrame, MessageType, type Packet } from './packet';
 import { RING_BYTES } from './rewriter';
 import { SConn } from './sconn';
 import { breakSockets, mendSockets, until } from './testing';
@@ -121,6 +121,27 @@ test.each([1, 2, 3])(
     expect(events).not.toContain(Event.ReLoginEv);
   },
 );
+
+test('an answer is taken in before the push behind it, though both arrive in one piece', async () => {
+  await SConn.inst.connectServer();
+  const order: string[] = [];
+  setHandler(NUMBERED + 1, () => order.push('push'));
+  const [link] = links;
+  const arrive = (packet: Packet) => link?.send(encodeFrame(packet).subarray(4));
+  const ask = async () => {
+    await sendRequest(NUMBERED, new Uint8Array(), ({ seq }) =>
+      arrive({ msgType: MessageType.MsgReply, seq }),
+    );
+  };
+  // What is sent meanwhile comes together with the next socket.
+  link?.close();
+  for (const name of ['first', 'second']) {
+    void ask().then(() => order.push(name));
+    arrive({ msgType: MessageType.MsgPush, msgID: NUMBERED + 1 });
+  }
+  await until(() => order.length === 4 && events.length > 0);
+  expect(order).toEqual(['first', 'push', 'second', 'push']);
+});
 
 test('a connection that the server does not know any more ends in one new login', async () => {
   await SConn.inst.connectServer();

@@ -1,3 +1,4 @@
+import { nextTask } from '../../framework/async';
 import { ByteBuffer } from '../../framework/bytes';
 import { logError } from '../../framework/callbacks';
 import { EventHub } from '../../framework/events';
@@ -52,6 +53,7 @@ export class SConn {
   private readonly servers = new ServerList();
   private socket: WebSocketWrapper | null = null;
   private reader = new FrameReader();
+  private taking = false;
   private rewriter = new Rewriter();
   /** Stands while the connection is made or resumed, and ends with that. */
   repair: Promise<void> | null = null;
@@ -159,12 +161,19 @@ export class SConn {
     this.silentPings = 0;
     this.barrenResumes = 0;
     this.reader.push(bytes);
+    if (!this.taking) void this.takeFrames();
+  }
+
+  /** Frames count in the order of their arrival: whoever waits for an answer has acted on it before the next one. */
+  private async takeFrames(): Promise<void> {
+    this.taking = true;
     while (!this.closed) {
       const frame = this.reader.next();
-      if (!frame) return;
+      if (!frame) break;
       const packet = decodeFrame(frame);
-      if (packet) onSocketData(packet, answer => this.writePacket(answer));
+      if (packet && onSocketData(packet, answer => this.writePacket(answer))) await nextTask();
     }
+    this.taking = false;
   }
 
   /** Gets a new connection from the first server that gives one. */
