@@ -1,4 +1,4 @@
-import { Deferred, Lock } from './async';
+import { Deferred, Lock, nextTask } from './async';
 import { callSafely, logError } from './callbacks';
 import { type Layer, LayerHost } from './layers';
 import { Logger } from './logger';
@@ -76,6 +76,7 @@ export class TipToaster {
   private confirmDialog = new Deferred<Dialog>();
   private createTip: (() => Tip) | null = null;
   private asking = false;
+  private alone = false;
 
   /** Whether an alert or a question stands on the screen. */
   get isAsking(): boolean {
@@ -97,12 +98,22 @@ export class TipToaster {
 
   /** Shows a text that floats away by itself, unless the same one still waits for its turn. */
   tip(text: string): void {
-    if (!text || this.waitingTips.has(text)) return;
+    if (!text || this.alone || this.waitingTips.has(text)) return;
     this.waitingTips.add(text);
     void this.tips.run(() => {
       this.waitingTips.delete(text);
       callSafely(logError, this.showTip, this, text);
       return TimerService.inst.waitTime(TIP_DISTANCE_MS);
+    });
+  }
+
+  /** A tip in place of all that is said of the same event: what others make of it until the next task is not shown. */
+  tipAlone(text: string): void {
+    if (this.alone) return;
+    this.tip(text);
+    this.alone = true;
+    void nextTask().then(() => {
+      this.alone = false;
     });
   }
 

@@ -40,7 +40,7 @@ export class WebLogin extends LoginBase {
       Password: digest,
     };
     GameAccount.inst.lastAccountLoginArg = record;
-    const { reply } = await rpcCall(MessageID.C2S_REGISTER_ACCOUNT, record, true, false);
+    const { reply } = await rpcCall(MessageID.C2S_REGISTER_ACCOUNT, record);
     if (!reply) {
       TipToaster.inst.tip('注册失败');
       return false;

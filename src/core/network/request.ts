@@ -5,10 +5,16 @@ import { type ArgOf, type CallId, type ReplyOf, type RpcResult, rpcCall } from '
 
 const REPEATS = 2;
 
+/** A lost connection is nobody's fault. */
+export function logFailure(name: string, errcode: number): void {
+  const log = errcode === ENDED ? Logger.warn : Logger.error;
+  log(`[${name}] errcode =`, errcode);
+}
+
 /** Whether the server has done it. */
 export async function request<K extends CallId>(name: string, id: K, message?: ArgOf<K>): Promise<boolean> {
   const { errcode } = await rpcCall(id, message);
-  if (errcode !== 0) Logger.error(`[${name}] errcode =`, errcode);
+  if (errcode !== 0) logFailure(name, errcode);
   return errcode === 0;
 }
 
@@ -19,14 +25,17 @@ export async function requestReply<K extends CallId>(
   message?: ArgOf<K>,
 ): Promise<ReplyOf<K> | null> {
   const { errcode, reply } = await rpcCall(id, message);
-  if (!reply) Logger.error(`[${name}] errcode =`, errcode);
+  if (!reply) logFailure(name, errcode);
   return reply;
 }
 
 /** For a request that does no harm when it is carried out twice: it is sent again when its answer is lost. */
-export async function repeatableCall<K extends CallId>(id: K): Promise<RpcResult<ReplyOf<K>>> {
+export async function repeatableCall<K extends CallId>(
+  id: K,
+  message: ArgOf<K> | null = null,
+): Promise<RpcResult<ReplyOf<K>>> {
   for (let repeats = 0; ; repeats++) {
-    const result = await rpcCall(id, null, true, false);
+    const result = await rpcCall(id, message, true, false);
     if (result.errcode !== ENDED || repeats === REPEATS) return result;
   }
 }

@@ -1,7 +1,10 @@
 import { create, toBinary } from '@bufbuild/protobuf';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { Deferred } from '../../framework/async';
+import { type Layer, LayerHost } from '../../framework/layers';
 import { Logger } from '../../framework/logger';
+import { testClock } from '../../framework/testing';
+import { TipToaster } from '../../framework/tips';
 import { VersionSchema } from '../../messages/home_pb';
 import { AccountArchivesSchema, PongSchema } from '../../messages/login_pb';
 import { MessageID } from '../../messages/message_id_pb';
@@ -10,6 +13,7 @@ import { outside } from './outside';
 import { MessageType, type Packet } from './packet';
 import { closeNetwork, openNetwork, registerRpcHandler, rpcCall, rpcPush } from './rpc';
 import { SConn } from './sconn';
+import { until } from './testing';
 
 const { C2S_PING, C2S_LOGIN, C2S_CAREER_LEVEL_UP, C2S_READ_MAIL, S2C_UPDATE_VERSION } = MessageID;
 let sent: Packet[] = [];
@@ -56,6 +60,23 @@ test('answers find their requests in any order', async () => {
   ]);
   expect(masked).toEqual(['show', 'hide']);
   outside.netMask = null;
+});
+
+test('of a lost request the player reads that it may have counted, whatever its caller says', async () => {
+  const shown: string[] = [];
+  LayerHost.inst.top = { addChild() {} } as unknown as Layer;
+  TipToaster.inst = new TipToaster();
+  TipToaster.inst.setTipFactory(() => ({ show: async text => void shown.push(text), dispose() {} }));
+  const ask = async () => {
+    if ((await rpcCall(C2S_CAREER_LEVEL_UP)).errcode !== 0) TipToaster.inst.tip('升级失败');
+  };
+  const asked = Promise.all([ask(), ask()]);
+  await closeNetwork();
+  await asked;
+  openNetwork();
+  const later = testClock.now() + 1000;
+  await until(() => testClock.now() > later);
+  expect(shown).toEqual(['连接曾中断，请先确认刚才的操作是否已生效']);
 });
 
 test('while the network is closed only the login is sent; the rest follows in order', async () => {

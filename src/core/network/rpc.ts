@@ -51,7 +51,10 @@ export async function rpcCall<K extends CallId>(
   mask?.show();
   const result = decode(reply, await sendRequest(id, payload, write));
   mask?.hide();
-  if (result.errcode !== 0 && showErrTip && GlobalConfig.inst.debug) {
+  if (result.errcode === ENDED && showErrTip) {
+    // It may have been done: what the caller takes for a failure is none.
+    TipToaster.inst.tipAlone('连接曾中断，请先确认刚才的操作是否已生效');
+  } else if (result.errcode !== 0 && showErrTip && GlobalConfig.inst.debug) {
     TipToaster.inst.tip(`#cr${id} code ${result.errcode}#n`);
   }
   return result as RpcResult<ReplyOf<K>>;

@@ -1,5 +1,6 @@
 // Putting pieces on and taking them off. What is worn changes by the pushes that the request causes.
 import { refusedInRift } from '../../battle/rift_ban';
+import { ENDED } from '../../core/network/calls';
 import { rpcCall } from '../../core/network/rpc';
 import { Logger } from '../../framework/logger';
 import { TipToaster } from '../../framework/tips';
@@ -23,10 +24,9 @@ export async function changeEquip(pos: EquipPos, eq: Equip | null): Promise<bool
   // Also after a refusal: the pushes of another change may have come meanwhile.
   Leader.inst.recalculate();
   if (errcode === 0) return true;
-  const [tip, log] = NO_ROOM_IN_BAG.includes(errcode)
-    ? ['包裹空间不足', Logger.warn]
-    : ['装备失败', Logger.error];
-  TipToaster.inst.tip(tip);
+  const noRoom = NO_ROOM_IN_BAG.includes(errcode);
+  TipToaster.inst.tip(noRoom ? '包裹空间不足' : '装备失败');
+  const log = noRoom || errcode === ENDED ? Logger.warn : Logger.error;
   log('[changeEquip] errcode =', errcode);
   return false;
 }
