@@ -168,18 +168,11 @@ describe('a player', () => {
     expect(client.look(MessageID.S2C_SYNC_ROLE_BRIEF)).toHaveLength(0);
   });
 
-  it.each([false, true])('hears again of what has gone last (server started anew: %s)', async anew => {
-    const first = await world.newPlayer();
-    await command(first, 'pass 8', 'addres 106 500', 'addgem 101 2001');
-    const [{ Id }] = first.look(MessageID.S2C_SYNC_GEM).slice(-1);
-    await first.call(MessageID.C2S_DISASSEMBLE_GEM, { MaterialGems: [{ Id }] });
-    if (anew) await world.stop().then(() => world.start());
-
+  it('hears of what his first request takes after a new login, and of no level-up that was none', async () => {
+    await world.newPlayer();
     const client = await TestClient.connect(world.port);
     await client.call(MessageID.C2S_LOGIN, { ChannelID: 'lin', IsReLogin: true });
-    // And of what his very first request takes.
     await client.call(MessageID.C2S_CHANGE_EQUIP, { EqId: 0, Pos: 1 });
-    expect(client.look(MessageID.S2C_SYNC_GEM)[0]).toMatchObject({ Id, Amount: 0 });
     const filled = client.look(MessageID.S2C_SYNC_POS_EQUIP).map(({ Eq }) => Eq !== undefined);
     expect(filled).toEqual([false, true, true]);
     expect(client.look(MessageID.S2C_SYNC_BP_LEVEL).filter(({ IsLevelUp }) => IsLevelUp)).toEqual([]);

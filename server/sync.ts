@@ -21,7 +21,7 @@ import { echoValue, gemMessage, slots } from './rules/gems';
 import { levelOf, openRewards, trackIds } from './rules/pass';
 import { pieceMessage } from './rules/pieces';
 import { reasons } from './rules/reasons';
-import type { Card, Counts, Gem, Piece, Role } from './store/records';
+import type { Card, Counts, Gem, Piece } from './store/records';
 
 /** A part of the state by its topic and key, as text. */
 export type Told = Map<string, string>;
@@ -290,24 +290,14 @@ export function pushChanges(player: Player): void {
   }
   player.told = current;
   player.mayHaveMissed = false;
-  noteWhatIsGone(player.role, told, current);
-}
-
-/** More than the requests that a client has under way can take one by one. */
-const GONE_KEPT = 20;
-
-function noteWhatIsGone(role: Role, told: Told, current: Told): void {
-  const gone = [...told].filter(([key]) => !current.has(key));
-  const earlier = (role.lastGone ?? []).filter(([key]) => !current.has(key) && !told.has(key));
-  role.lastGone = [...earlier, ...gone].slice(-Math.max(GONE_KEPT, gone.length));
 }
 
 /**
  * A client that logs in again goes on with the role that it holds. The last pushes may be lost with its old
- * connection, so with its next request it is told everything again, also what has gone lately.
+ * connection, so with its next request it is told everything again. What has gone is missing in the lists that it fetches.
  */
 export function resumeTelling(player: Player): void {
-  player.told = new Map([...(player.role.lastGone ?? []), ...currentState(player)]);
+  player.told = currentState(player);
   player.mayHaveMissed = true;
 }
 

@@ -115,8 +115,6 @@ export interface Role {
   floors: Record<string, { time: number; dps: number }>;
   battle: Battle | null;
   battles: number;
-  /** What has gone last of the state that a client holds, as it was told: the news of that may have been lost. */
-  lastGone?: [key: string, state: string][];
   artisan: number;
   party: number;
   exploredFrom: number;

@@ -3,10 +3,11 @@ import '../testing';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import type { Player } from '../../server/player';
 import { Refusal } from '../../server/refusal';
-import type { World } from '../../server/testing/world';
+import { fetchRole, type World } from '../../server/testing/world';
 import { CombatFlow } from '../battle/combat_flow';
 import { LoginMgr } from '../core/login/login_mgr';
 import { ENDED } from '../core/network/calls';
+import type { CallId } from '../core/network/rpc';
 import { ResType } from '../core/player/res_type';
 import { ResourceMgr } from '../core/player/resource_mgr';
 import { runFrames } from '../engine/testing';
@@ -123,6 +124,23 @@ test.each<[string, MessageID, () => Promise<CombatData | null>]>([
   await unanswered(MessageID.C2S_CLEAN_COMBAT, () => CombatFlow.inst.surrender(), false);
   expect([CombatFlow.inst.combat, await ended(fetchOpenBattle())]).toEqual([null, null]);
   await ended(closeAllAndShowHome());
+});
+
+test('a battle that was begun elsewhere goes on here, and one that was given up there ends', async () => {
+  /** No frame passes: this client does not come back before the other one has done its part. */
+  const playElsewhere = async (id: CallId, StageId = 0) => {
+    await world.stop();
+    await world.start();
+    const phone = await world.login();
+    await fetchRole(phone);
+    await phone.call(id, { StageId });
+  };
+  const { stage } = Leader.inst;
+  await fight(() => stage.beginCombat(3));
+  await playElsewhere(MessageID.C2S_START_STAGE_COMBAT, 5);
+  await waitFor(() => stage.curStageId === 5 && CombatFlow.inst.combat);
+  await playElsewhere(MessageID.C2S_CLEAN_COMBAT);
+  await waitFor(() => !CombatFlow.inst.combat);
 });
 
 test('the skill bar, the specializations and the artisan become what the server has', async () => {

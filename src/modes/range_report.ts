@@ -9,7 +9,7 @@ import { ENDED } from '../core/network/calls';
 import { type ArgOf, type CallId, type ReplyOf, rpcCall } from '../core/network/rpc';
 import { Logger } from '../framework/logger';
 import { type CombatCalcArg, CombatCalcArgSchema, type CombatCalcResult } from '../messages/battle_pb';
-import { enterMode, fetchOpenBattle } from './open_battle';
+import { fetchOpenBattle, takeUp } from './open_battle';
 import { RewardCenter } from './reward/reward_center';
 
 export function reportOf(map: MapEventData, won: boolean, forceEnd = false): CombatCalcArg {
@@ -23,7 +23,7 @@ export async function sendReport<K extends CallId>(
   id: K,
   report: ArgOf<K>,
 ): Promise<ReplyOf<K> | null> {
-  const { errcode, reply } = await rpcCall(id, report);
+  const { errcode, reply } = await rpcCall(id, report, true, false);
   if (errcode === ENDED) await rejoin();
   else if (!reply) Logger.error(`[${name}] errcode =`, errcode);
   return reply;
@@ -34,13 +34,9 @@ export async function sendReport<K extends CallId>(
  * anew where the server has the run, unless that is over.
  */
 async function rejoin(): Promise<void> {
-  const flow = CombatFlow.inst;
-  const { combat } = flow;
+  const { combat } = CombatFlow.inst;
   const setUp = await fetchOpenBattle();
-  if (!setUp || !combat || flow.combat !== combat) return;
-  flow.takeDown();
-  enterMode(setUp);
-  flow.loadCombat(setUp.CType, setUp.Data);
+  if (setUp && combat && CombatFlow.inst.combat === combat) takeUp(setUp);
 }
 
 /** Tells of the range that was just fought, so it is read before the map moves on. Without an answer nothing follows. */

@@ -3,10 +3,10 @@ import { writeFileSync } from 'node:fs';
 import { expect, test, vi } from 'vitest';
 import { seedRandom } from '../battle/testing';
 import type { Career } from '../hero/role/career';
-import { enterAgain, enterGame } from '../testing';
+import { enterGame } from '../testing';
 import type { Page } from './diary';
+import { expectSameAtFreshLogin } from './fresh_login';
 import { hasty, playThrough, thorough } from './player';
-import { readState } from './state';
 
 /** What the benchmark asks for in the variable PLAYTHROUGH, as JSON. */
 export interface Order {
@@ -34,11 +34,7 @@ export function testPlaythrough(career: Career): void {
 
     const { pages } = await playThrough(lastStage, players[player]);
     if (file) writeFileSync(file, JSON.stringify(pages));
-    const left = await readState();
-    await enterAgain(server);
-    const newClient = await import('./state');
-
-    expect(left).toEqual(await newClient.readState());
+    await expectSameAtFreshLogin(server);
     expect(pages.slice(0, GENEROUS_STAGES).filter(disappoints)).toEqual([]);
   });
 }

@@ -61,9 +61,13 @@ export const hasty: readonly Habit[] = [
   [tidyBag],
 ];
 
-export async function playThrough(lastStage: number, habits: readonly Habit[]): Promise<Diary> {
-  // No window waits for his tap.
+/** None waits for his tap. */
+export function playWithoutWindows(): void {
   for (const slots of [adventure, reward, rift]) slots.screens = null;
+}
+
+export async function playThrough(lastStage: number, habits: readonly Habit[]): Promise<Diary> {
+  playWithoutWindows();
   const diary = new Diary();
   for (let stage = 1; stage <= lastStage; stage++) {
     diary.turnTo(stage);

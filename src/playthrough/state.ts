@@ -1,4 +1,5 @@
 // All that the client knows of the player, as plain data.
+import { Player } from '../core/player/player';
 import { ResType } from '../core/player/res_type';
 import { BagMgr } from '../equipment/bag/bag_mgr';
 import type { Equip } from '../equipment/equip/equip';
@@ -13,8 +14,10 @@ import { CampMgr } from '../gems_crafting/camp/camp_mgr';
 import { GemMgr } from '../gems_crafting/gem/gem_mgr';
 import { placesOf } from '../gems_crafting/gem/gem_places';
 import { SlotMgr } from '../gems_crafting/gem/slot_mgr';
+import { BuffMgr } from '../hero/buff/buff_mgr';
 import { Leader } from '../hero/role/leader';
 import { SpecializeMgr } from '../hero/skill/specialize/specialize_mgr';
+import { BuffType } from '../messages/buff_pb';
 import { HintMgr } from '../screens/hint/hint_mgr';
 import { HintType } from '../screens/hint/hint_type';
 import { owned } from './means';
@@ -30,6 +33,7 @@ export async function readState() {
   for (const activity of activities()) await activity.prepareDetail();
   await pass(1);
   return {
+    player: pick(Player.inst, 'name', 'avatarUrl', 'totalRecharge'),
     hero: hero(),
     resources: byName(ResType, owned),
     redDots: byName(HintType, id => HintMgr.inst.getHint(id)),
@@ -47,7 +51,7 @@ function hero() {
   // What he has left of life and resource counts only within a battle.
   const lasting = playerChar.props.keys.filter(key => !/^(CUR|LOS)_/.test(key));
   return {
-    ...pick(Leader.inst, 'career', 'level', 'clevel', 'maxExp', 'combatId'),
+    ...pick(Leader.inst, 'career', 'level', 'clevel', 'maxExp', 'combatId', 'restBuyOffBonusCnt'),
     combatVal: playerChar.combatVal,
     numbers: Object.fromEntries(lasting.map(key => [key, playerChar.props.getNumber(key).toFixed(6)])),
     bar: [...skillBar.slots].filter(([, skill]) => skill).sort(),
@@ -60,12 +64,26 @@ function equipment() {
   const equips = EquipMgr.inst;
   const piece = (eq: Equip | undefined) =>
     eq && {
-      ...pick(eq, 'id', 'confId', 'level', 'rare', 'score', 'isNew', 'upgradeCnt', 'magicCnt', 'cmpHints'),
+      ...pick(
+        eq,
+        'id',
+        'confId',
+        'level',
+        'rare',
+        'score',
+        'isNew',
+        'isLock',
+        'upgradeCnt',
+        'magicCnt',
+        'cmpHints',
+      ),
       affixes: each(eq.affixs, 'desc', 'refineCnt'),
+      offered: each(eq.lastRefineAffixs, 'desc'),
     };
   const pieces = (ids: number[]) => ids.sort().map(id => piece(equips.getEquip(id)));
   return {
     ...pick(equips, 'curRoleEquipCnt', 'curPublicEquipCnt', 'eqLevelUpCnt', 'eqHardenCnt', 'eqForgeCnt'),
+    ...pick(equips, 'maxRoleEquipCnt', 'maxPublicEquipCnt', 'curRoleEqBagLv', 'curWearId', 'autoSellEqRares'),
     worn: ALL_EQ_POS.map(pos => piece(equips.curWear?.getEquipByPos(pos))),
     bag: pieces(equips.getRoleEquipIds()),
     depot: pieces(equips.getPublicEquipIds()),
@@ -76,7 +94,7 @@ function equipment() {
 function gems() {
   const all = GemMgr.inst.getAllGem().sort((a, b) => a.id - b.id);
   return {
-    all: each(all, 'id', 'level', 'wearPos', 'affixDesc'),
+    all: each(all, 'id', 'level', 'wearPos', 'lock', 'affixDesc'),
     echo: GemMgr.inst.echoVal,
     slotLevel: SlotMgr.inst.slotLevel,
     openSlots: placesOf().filter(({ pos, idx }) => SlotMgr.inst.isSlotUnlock(pos, idx)),
@@ -106,6 +124,8 @@ function offers() {
   const passes = BattlePassMgr.inst;
   return {
     mail: each(MailMgr.inst.mails, 'id', 'isRead', 'isReward'),
+    cards: [BuffType.Vip, BuffType.SVip].map(type => BuffMgr.inst.getBuff(type)?.cumuReward),
+    jade: each(ShopMgr.inst.jadeItems, 'id', 'isFirst'),
     shop: each([...ShopMgr.inst.giftItems, ...ShopMgr.inst.goodsItems], 'id', 'restCnt'),
     pass: pick(passes, 'level', 'exp'),
     passLevels: [passes.jade, passes.gold].map(({ levels }) => levels.flat().map(({ status }) => status)),

@@ -1,5 +1,6 @@
 // The time of a playthrough. None passes while the server answers, so a seed plays the same on any machine.
 import { isAnswerDue } from '../core/network/calls';
+import { SConn } from '../core/network/sconn';
 import { nextTask, runFrames } from '../engine/testing';
 import { testClock } from '../framework/testing';
 
@@ -10,7 +11,7 @@ const NIGHT_HOURS = 23;
 
 async function frame(): Promise<void> {
   await runFrames(testClock, FRAME_SEC, FRAME_SEC);
-  while (isAnswerDue()) await nextTask();
+  while (isAnswerDue() && !SConn.inst.repair) await nextTask();
 }
 
 export async function passUntil(reached: () => boolean): Promise<void> {

@@ -14,6 +14,7 @@ import { Logger, LogLevel } from '../../framework/logger';
 import { ScreenManager } from '../../framework/screens';
 import { LocalStore, setStoreBackend } from '../../framework/store';
 import { testClock } from '../../framework/testing';
+import { Career } from '../../hero/role/career';
 import { Leader } from '../../hero/role/leader';
 import { KickOut_ReasonEnum } from '../../messages/home_pb';
 import { FatigueErrcode, ServerStatus_StatusEnum as ServerState } from '../../messages/login_pb';
@@ -372,6 +373,15 @@ describe('a new connection', () => {
     endCalls();
     await waitFor(() => order.includes('hero'));
     expect(order).toEqual(['C2S_LOGIN', 'C2S_LOGIN', 'hero']);
+  });
+
+  test('begins the game anew when another role has been played meanwhile', async () => {
+    Leader.inst.career = Career.HUNTER;
+    const login = serverHandlers[MessageID.C2S_LOGIN];
+    vi.mocked(login).mockReturnValueOnce({ RoleList: { CurRoleCareer: Career.MAGE } });
+    await lose();
+    await waitFor(() => vi.mocked(lifecycle.restart).mock.calls.length > 0);
+    expect([order, tips]).toEqual([[], ['您的账号已切换到其他角色，请重新进入游戏']]);
   });
 
   test('on which the server refuses the player ends after three tries', async () => {

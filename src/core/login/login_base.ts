@@ -2,10 +2,13 @@ import type { MessageInitShape } from '@bufbuild/protobuf';
 import { logError } from '../../framework/callbacks';
 import { DeviceInfo } from '../../framework/device';
 import { TipToaster } from '../../framework/tips';
+import { Career } from '../../hero/role/career';
+import { Leader } from '../../hero/role/leader';
 import {
   type AccountArchives,
   AccountTypeEnum,
   type LoginArgSchema,
+  type LoginReply,
   ServerStatus_StatusEnum as ServerState,
 } from '../../messages/login_pb';
 import { MessageID } from '../../messages/message_id_pb';
@@ -15,8 +18,7 @@ import { LanguageMgr } from '../config/language_mgr';
 import { TEXT } from '../config/text';
 import { ALL_FATIGUE_ERRCODE } from '../define';
 import { alertMaintainMessage, openAndWaitClose } from '../misc/dialogs';
-import { restartGame } from '../misc/game_control';
-import { alert } from '../misc/values';
+import { restartBecause } from '../misc/game_control';
 import { sdkStatisticLogin } from '../native/analytics';
 import { NativeMessage } from '../native/native_message';
 import { NativeMsgCenter } from '../native/native_msg_center';
@@ -55,6 +57,12 @@ function loginArg(isRelogin: boolean): MessageInitShape<typeof LoginArgSchema> {
   };
 }
 
+/** Somebody has switched roles meanwhile: the requests of this client would change the other one. */
+function playsAnotherRole({ RoleList }: LoginReply): boolean {
+  const { career } = Leader.inst;
+  return career !== Career.NONE && RoleList !== undefined && RoleList.CurRoleCareer !== career;
+}
+
 /** Not by their Unicode property, which some hosts' engines do not know. */
 const emoji = /[\u231a-\u23ff\u2600-\u27bf\u2b00-\u2bff\u{1f000}-\u{1faff}]|\u200d|\u20e3|\ufe0f/gu;
 
@@ -66,10 +74,14 @@ function withoutEmoji(name: string): string {
 /** What all logins at the game server have in common. */
 export abstract class LoginBase implements Omit<LoginHandler, 'enterLogin'> {
   async onPlayerLogin(isRelogin: boolean): Promise<number> {
-    const { errcode, reply } = await rpcCall(MessageID.C2S_LOGIN, loginArg(isRelogin));
-    if (errcode !== 0) return this.explainRefusal(errcode, isRelogin);
+    // A login that is repeated by itself has nothing to tell when it is lost.
+    const { errcode, reply } = await rpcCall(MessageID.C2S_LOGIN, loginArg(isRelogin), true, !isRelogin);
+    if (!reply) return this.explainRefusal(errcode, isRelogin);
     GameAccount.inst.connection = SConn.inst.serial;
-    if (!isRelogin && reply) {
+    if (isRelogin) {
+      if (playsAnotherRole(reply)) await restartBecause('您的账号已切换到其他角色，请重新进入游戏');
+      Player.inst.update(reply);
+    } else {
       await Player.inst.login(reply);
       sdkStatisticLogin(GameAccount.inst.accountName, Player.inst.name);
     }
@@ -82,10 +94,7 @@ export abstract class LoginBase implements Omit<LoginHandler, 'enterLogin'> {
       return this.onPlayerLogin(isRelogin);
     }
     const reason = finalRefusals[errcode];
-    if (reason) {
-      await alert(reason, '确定');
-      await restartGame();
-    }
+    if (reason) await restartBecause(reason);
     // A login that is repeated by itself tells when it gives up.
     if (!isRelogin) this.tellRefusal();
     else if (errcode === 1) TipToaster.inst.tip(TEXT(60155));

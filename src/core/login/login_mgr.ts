@@ -14,7 +14,7 @@ import { AdvertMgr } from '../../platforms/advert/advert_mgr';
 import { GlobalConfig } from '../config/global_config';
 import { Event, GAME_TYPE, GameType } from '../define';
 import type { LaunchContext } from '../launch/launch_step';
-import { exitGame, restartGame } from '../misc/game_control';
+import { exitGame, restartBecause, restartGame } from '../misc/game_control';
 import { alert } from '../misc/values';
 import { sdkStatisticBehavior } from '../native/analytics';
 import { NativeMessage } from '../native/native_message';
@@ -117,17 +117,12 @@ export class LoginMgr {
         return true;
       }
       if (code !== ENDED) refusals++;
-      if (refusals === MAX_REFUSALS) await this.giveUp();
+      if (refusals === MAX_REFUSALS) await restartBecause('登录失败');
       // Until the next answer.
       network.netMask?.show();
       await TimerService.inst.waitTime(RETRY_MS);
     }
     return false;
-  }
-
-  private async giveUp(): Promise<never> {
-    await alert('登录失败', '确定');
-    return restartGame();
   }
 
   /** Takes the version that the server runs; false when it is newer than this client. */

@@ -53,6 +53,7 @@ export class SConn {
   private readonly servers = new ServerList();
   private socket: WebSocketWrapper | null = null;
   private reader = new FrameReader();
+  /** What has arrived is being worked off. */
   private taking = false;
   private rewriter = new Rewriter();
   /** Stands while the connection is made or resumed, and ends with that. */

@@ -60,14 +60,19 @@ export class Player extends ObservableModel {
   private pinging = false;
 
   async login(reply: LoginReply): Promise<void> {
+    this.update(reply);
+    this.describeToAnalytics();
+    this.begin();
+    await outside.alertNotAdult?.(reply.IsAdult);
+  }
+
+  /** What every login tells, also one that only replaces the connection. */
+  update(reply: LoginReply): void {
     this.fill(reply);
     this.updateResource(reply.Resources);
     HintMgr.inst.setHints(reply.Hints);
     if (reply.RoleList) RoleMgr.inst.initRoleBriefs(reply.RoleList);
     if (reply.EqOpCnt) EquipMgr.inst.initEquipOpCnt(reply.EqOpCnt);
-    this.describeToAnalytics();
-    this.begin();
-    await outside.alertNotAdult?.(reply.IsAdult);
   }
 
   loginLocal({ uid, name, avatarUrl, res }: LocalProfile): void {

@@ -1,7 +1,7 @@
 import { Data } from '../../core/config/data';
 import { type Outcome, refusal, SUCCESS } from '../../core/misc/outcome';
+import { logFailure } from '../../core/network/request';
 import { rpcCall } from '../../core/network/rpc';
-import { Logger } from '../../framework/logger';
 import { ObservableModel, observable } from '../../framework/model';
 import { singleton } from '../../framework/singleton';
 import type { ItemData, ItemUseCntInfo } from '../../messages/item_pb';
@@ -71,7 +71,7 @@ export class BagMgr extends ObservableModel {
       return SUCCESS;
     }
     if (NO_ROOM_IN_BAG.includes(errcode)) return refusal('装备背包空间不足，请先清理背包！');
-    Logger.error('[useItem] errcode =', errcode);
+    logFailure('useItem', errcode);
     return refusal('使用失败');
   }
 }

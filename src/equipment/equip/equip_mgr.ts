@@ -1,6 +1,6 @@
 import { Data } from '../../core/config/data';
 import { sdkStatisticBehavior } from '../../core/native/analytics';
-import { request, requestReply } from '../../core/network/request';
+import { logFailure, repeatableCall, request, requestReply } from '../../core/network/request';
 import { rpcCall, rpcPush } from '../../core/network/rpc';
 import { HashDict } from '../../framework/containers';
 import { Logger } from '../../framework/logger';
@@ -91,17 +91,31 @@ export class EquipMgr extends ObservableModel {
   init(role: Role): void {
     for (const store of [this.pieces, this.bag, this.depot, this.wears]) store.clear();
     this.bagFetched = this.depotFetched = false;
+    this.update(role);
+  }
+
+  /** Anything may have changed meanwhile. A piece stays the object that screens may show. */
+  catchUp(role: Role): void {
+    const worn = new Set(role.PosEquip.map(({ Eq }) => Eq?.Id));
+    for (const { pos2Equip } of this.wears.values()) {
+      for (const eq of pos2Equip.values().filter(({ id }) => !worn.has(id))) {
+        eq.wearPos = EquipPos.None;
+        // Unless its list tells otherwise.
+        this.bag.add(eq);
+      }
+      pos2Equip.clear();
+    }
+    this.update(role);
+    for (const { Eq } of role.PosEquip) if (Eq) this.file(Eq, false);
+    if (this.bagFetched) void this.askForRoleEquips();
+    if (this.depotFetched) void this.askForPublicEquips();
+  }
+
+  private update(role: Role): void {
     this.collection = new Collection(role.EqRec?.GotEqTypes);
     for (let id = 1; id <= role.MaxEqWear; id++) this.wearOf(id);
     this.maxWearId = role.MaxEqWear;
     for (const record of role.PosEquip) this.place(record);
-    this.updateArrangements(role);
-    this.dirtySig++;
-    this.pubDirtySig++;
-  }
-
-  /** All but the pieces: the room for them, the set that the hero has on, and what is dismantled as it drops. */
-  updateArrangements(role: Role): void {
     if (role.DepositEquip) this.initPublicEquipInfo(role.DepositEquip);
     if (role.Equip) this.initRoleEquipInfo(role.Equip);
     this.putOn(role.CurEqWear);
@@ -109,12 +123,14 @@ export class EquipMgr extends ObservableModel {
     this.isAutoSplit = role.AutoTransEquip?.IsAutoSplit ?? false;
     this.curRoleEqBagLv = role.EqBagInfo?.ExLevel ?? 0;
     this.maxRoleEqBagLv = role.EqBagInfo?.MaxLevel ?? 0;
+    this.dirtySig++;
+    this.pubDirtySig++;
   }
 
   /** The bag's whole list. */
   initRoleEquip({ Equips, MaxEquipCnt }: EquipData): void {
     this.bagFetched = true;
-    for (const record of Equips) this.file(record, false);
+    this.fileAll(this.bag, Equips);
     this.curRoleEquipCnt = this.bag.size;
     this.maxRoleEquipCnt = MaxEquipCnt;
     this.checkFullHint();
@@ -125,10 +141,16 @@ export class EquipMgr extends ObservableModel {
   /** The depot's whole list. */
   initPublicEquip({ Equips, MaxEquipCnt }: EquipData): void {
     this.depotFetched = true;
-    for (const record of Equips) this.file(record, false);
+    this.fileAll(this.depot, Equips);
     this.maxPublicEquipCnt = MaxEquipCnt;
     this.checkAllEqCmpHint();
     this.onDepotChanged();
+  }
+
+  private fileAll(store: ReadonlySet<Equip>, records: readonly EquipRecord[]): void {
+    const listed = new Set(records.map(({ Id }) => Id));
+    for (const { id } of store) if (!listed.has(id)) this.remove(id);
+    for (const record of records) this.file(record, false);
   }
 
   initRoleEquipInfo({ CurEquipCnt, MaxEquipCnt }: BagEquipInfo): void {
@@ -334,15 +356,21 @@ export class EquipMgr extends ObservableModel {
 
   /** Asks until the list has come once. */
   async fetchRoleEquips(): Promise<void> {
-    if (this.bagFetched) return;
-    const { reply } = await rpcCall(MessageID.C2S_FETCH_ROLE_EQUIP);
+    if (!this.bagFetched) await this.askForRoleEquips();
+  }
+
+  private async askForRoleEquips(): Promise<void> {
+    const { reply } = await repeatableCall(MessageID.C2S_FETCH_ROLE_EQUIP);
     if (reply) this.initRoleEquip(reply);
   }
 
   /** Asks until the list has come once. */
   async fetchPublicEquips(): Promise<void> {
-    if (this.depotFetched) return;
-    const { reply } = await rpcCall(MessageID.C2S_FETCH_PUBLIC_EQUIP);
+    if (!this.depotFetched) await this.askForPublicEquips();
+  }
+
+  private async askForPublicEquips(): Promise<void> {
+    const { reply } = await repeatableCall(MessageID.C2S_FETCH_PUBLIC_EQUIP);
     if (reply) this.initPublicEquip(reply);
   }
 
@@ -396,7 +424,7 @@ export class EquipMgr extends ObservableModel {
   async depositEquip(eq: Equip): Promise<number | false> {
     if (eq.isWorn || eq.isPublic) return false;
     const { errcode } = await rpcCall(MessageID.C2S_PUT_EQ_TO_POOL, { EqId: eq.id });
-    if (errcode !== 0) Logger.error('[depositEquip] errcode =', errcode);
+    if (errcode !== 0) logFailure('depositEquip', errcode);
     return errcode;
   }
 

@@ -1,9 +1,8 @@
 import { CombatFlow } from '../../battle/combat_flow';
-import { requestReply } from '../../core/network/request';
 import { insistOn } from '../../core/res/screens';
 import { ScreenManager } from '../../framework/screens';
 import { Leader } from '../../hero/role/leader';
-import { MessageID } from '../../messages/message_id_pb';
+import { fetchOpenBattle } from '../../modes/open_battle';
 import { Tab } from './home_pages';
 import { HomeView } from './home_view';
 import { load } from './package';
@@ -36,6 +35,6 @@ async function openHomeView(): Promise<void> {
 /** Goes on with the battle that the server still holds open, before the player can begin another. */
 async function resumeCombat(): Promise<void> {
   if (Leader.inst.combatId <= 0) return;
-  const reply = await requestReply('resumeCombat', MessageID.C2S_FETCH_COMBAT_DATA);
-  if (reply) CombatFlow.inst.loadCombat(reply.CType, reply.Data);
+  const setUp = await fetchOpenBattle();
+  if (setUp) CombatFlow.inst.loadCombat(setUp.CType, setUp.Data);
 }

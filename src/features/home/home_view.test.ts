@@ -2,6 +2,7 @@ import '../../kit/headless';
 import { afterEach, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
 import { CombatFlow } from '../../battle/combat_flow';
 import { useTables } from '../../core/config/testing';
+import { ENDED } from '../../core/network/calls';
 import * as rpc from '../../core/network/rpc';
 import { runFrames, settle } from '../../engine/testing';
 import { Deferred } from '../../framework/async';
@@ -174,10 +175,12 @@ describe('a battle', () => {
     expect(shownPages()).toEqual([Tab.Battle]);
   });
 
-  test('that the server holds open goes on before the player can touch anything', async () => {
+  test('that the server holds open goes on before the player can touch anything, also after a lost answer', async () => {
     await settle(ScreenManager.inst.closeAllExcept(''));
     const reply = { CType: 2, Data: new Uint8Array([7]), CombatId: 5 };
-    vi.spyOn(rpc, 'rpcCall').mockResolvedValue({ errcode: 0, reply, payload: null });
+    vi.spyOn(rpc, 'rpcCall')
+      .mockResolvedValueOnce({ errcode: ENDED, reply: null, payload: null })
+      .mockResolvedValue({ errcode: 0, reply, payload: null });
     const loadCombat = vi.spyOn(CombatFlow.inst, 'loadCombat');
     loadCombat.mockImplementation(() => ({ succ: !view().touchable, reason: '' }));
     Leader.inst.combatId = 5;

@@ -1,7 +1,6 @@
 import { FatigueMgr } from '../../core/login/fatigue_mgr';
 import { LoginMgr } from '../../core/login/login_mgr';
-import { restartGame } from '../../core/misc/game_control';
-import { alert } from '../../core/misc/values';
+import { restartBecause } from '../../core/misc/game_control';
 import { endCalls } from '../../core/network/calls';
 import { outside as network } from '../../core/network/outside';
 import { closeNetwork, registerRpcHandler } from '../../core/network/rpc';
@@ -33,8 +32,7 @@ async function onKickOut(reason: Reason): Promise<never> {
   await SConn.inst.close();
   endCalls();
   network.netMask?.hide();
-  await alert(textOf(reason), '确定');
-  return restartGame();
+  return restartBecause(textOf(reason));
 }
 
 function onResources({ Res, Reason: reason }: ResourceModify): void {

@@ -56,6 +56,12 @@ test('the mailbox lists what is for this career, newest first, and a mail withou
   await ended(ScreenManager.inst.close(MailInfoWnd.URL));
 });
 
+test('after a relogin the red dot tells of what the server has', async () => {
+  HintMgr.inst.setHint(HintType.HtMail, 0);
+  await ended(Leader.inst.onRelogin());
+  expect(unread()).toBe(1);
+});
+
 test('the welcome mail waits while the bag is full, and is then claimed and deleted', async () => {
   const tips = readTips();
   vi.spyOn(TipToaster.inst, 'confirm').mockResolvedValue(true);
@@ -76,13 +82,6 @@ test('the welcome mail waits while the bag is full, and is then claimed and dele
   expect(tips.at(-1)).toBe('没有可领取的奖励');
   mailbox.m_btn_del_read.click();
   await waitFor(() => mailbox.m_empty_hint.visible);
-});
-
-test('the red dot of a mail that has come since the last look outlasts a relogin', async () => {
-  await ended(MailMgr.inst.fetchMail());
-  HintMgr.inst.setHint(HintType.HtMail, 1);
-  await ended(Leader.inst.onRelogin());
-  expect(unread()).toBe(1);
 });
 
 test('claiming all takes the oldest mails, as far as their equipment fits', async () => {

@@ -2,11 +2,10 @@ import { create, fromBinary, toBinary } from '@bufbuild/protobuf';
 import { Data } from '../../core/config/data';
 import { type Outcome, refusal, SUCCESS } from '../../core/misc/outcome';
 import { alert, longToNumber } from '../../core/misc/values';
-import { requestReply } from '../../core/network/request';
+import { logFailure, requestReply } from '../../core/network/request';
 import { rpcCall } from '../../core/network/rpc';
 import { Player } from '../../core/player/player';
 import { ModelBinding, observes } from '../../framework/binding';
-import { Logger } from '../../framework/logger';
 import { ObservableModel, observable } from '../../framework/model';
 import { singleton } from '../../framework/singleton';
 import { Leader } from '../../hero/role/leader';
@@ -121,6 +120,15 @@ export class ShopMgr extends ObservableModel {
     ModelBinding.bind(this, Leader.inst.stage);
   }
 
+  /** Of the offers that it has: the server offers a role the same at any time. */
+  update(goods: ShopGoods): void {
+    for (const record of goods.ExchangeItems) this.updateExchange(record);
+    for (const record of goods.JadeItems) this.updateJade(record);
+    for (const record of goods.FirstRechargeItems) this.updateFirstRecharge(record);
+    this.updateShopMisc(goods);
+    this.updateHint();
+  }
+
   @observes(() => Player, 'totalRecharge')
   protected countJadeItems(): void {
     this.showJadeItemCnt = this.jadeItems.length;
@@ -154,7 +162,7 @@ export class ShopMgr extends ObservableModel {
     const { errcode, reply } = await rpcCall(MessageID.C2S_EXCHANGE_GOODS, message);
     if (errcode === PRICE_CHANGED) return refusal('价格已变化，请重新兑换');
     if (!reply) {
-      Logger.error('[exchange] errcode =', errcode);
+      logFailure('exchange', errcode);
       return refusal('兑换失败');
     }
     await showBought(reply);
@@ -189,7 +197,7 @@ export class ShopMgr extends ObservableModel {
     this.updateHint();
   }
 
-  updateShopMisc({ FirstCouponPayReason: reason }: ShopMiscArg): void {
+  updateShopMisc({ FirstCouponPayReason: reason }: Pick<ShopMiscArg, 'FirstCouponPayReason'>): void {
     if (reason && !this.firstCouponPayReason) this.isFirstCouponPay = true;
     this.firstCouponPayReason = reason;
   }

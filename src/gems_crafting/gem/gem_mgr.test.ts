@@ -53,7 +53,7 @@ beforeEach(() => {
     PosIdx: idx,
     Unlock: OPEN.includes(`${pos}_${idx}`),
   }));
-  gems.init(create(RoleSchema, { SlotGem, MaxGemWear: 2, CurGemWear: 1 }));
+  gems.update(create(RoleSchema, { SlotGem, MaxGemWear: 2, CurGemWear: 1 }));
 });
 
 describe('a gem', () => {
@@ -109,6 +109,7 @@ test('a refused request and a slot that is none change nothing', async () => {
 });
 
 test('loose gems come and go, and only the newest keeps its mark', () => {
+  gems.dirtySig = 0;
   gems.updateGem(gem(1, 101, DEX, 1, { IsNew: true }));
   gems.updateGem(gem(2, 105, INT, 1, { IsNew: true }));
   gems.updateGem(gem(3, 999, INT));

@@ -1,11 +1,12 @@
 import type { Outcome } from '../../core/misc/outcome';
 import { refusal, SUCCESS } from '../../core/misc/outcome';
 import { longToNumber } from '../../core/misc/values';
-import { request } from '../../core/network/request';
+import { repeatableCall, request } from '../../core/network/request';
 import { rpcCall } from '../../core/network/rpc';
 import { ResType } from '../../core/player/res_type';
 import { ResourceMgr } from '../../core/player/resource_mgr';
 import { OnceLoader } from '../../framework/async';
+import { logError } from '../../framework/callbacks';
 import { ObservableModel, observable } from '../../framework/model';
 import { singleton } from '../../framework/singleton';
 import { TimerService } from '../../framework/timers';
@@ -36,7 +37,7 @@ export class GemMgr extends ObservableModel {
   /** Rises when lists of gems have to be drawn anew. */
   @observable accessor dirtySig = 0;
   private curWearId = 0;
-  private wears = new Map<number, GemWear>();
+  private readonly wears = new Map<number, GemWear>();
   private readonly loose = new Map<number, Gem>();
   private readonly fetcher = new OnceLoader(() => this.fetch());
 
@@ -47,17 +48,24 @@ export class GemMgr extends ObservableModel {
     }
   }
 
-  /** The role's record has the slots and what is worn; the loose gems come with `fetchRoleGems`. */
-  init(role: Role): void {
-    SlotMgr.inst.init(role.SlotGem);
+  /**
+   * The role's record has the slots and what is worn; the loose gems come with `fetchRoleGems`, and again if they have
+   * been fetched before. A gem stays the object that screens may show.
+   */
+  update(role: Role): void {
+    SlotMgr.inst.update(role.SlotGem);
     SlotMgr.inst.slotLevel = role.GemMisc?.GemSlotLevel ?? 0;
     this.echoVal = role.GemMisc?.EchoVal ?? 0;
-    this.wears = new Map();
-    for (let id = 1; id <= role.MaxGemWear; id++) this.wears.set(id, new GemWear(id));
-    for (const info of role.PosGem) this.fileWornGem(info);
+    for (let id = 1; id <= role.MaxGemWear; id++) {
+      const wear = this.wears.get(id) ?? new GemWear(id);
+      this.wears.set(id, wear);
+      wear.updateAll(role.PosGem.filter(({ WearSet }) => WearSet === id));
+    }
     this.curWearId = role.CurGemWear;
     this.updateSlotKeys();
     this.calcHint();
+    this.dirtySig++;
+    if (this.fetcher.loaded) void this.fetch().catch(logError);
   }
 
   get curWear(): GemWear | undefined {
@@ -127,11 +135,15 @@ export class GemMgr extends ObservableModel {
       this.fileLooseGem(message);
       if (!known) this.dirtySig++;
     } else if (known) {
-      known.amount = 0;
-      this.loose.delete(id);
+      this.drop(known);
       this.dirtySig++;
     }
     this.calcHint();
+  }
+
+  private drop(gem: Gem): void {
+    gem.amount = 0;
+    this.loose.delete(gem.id);
   }
 
   private fileLooseGem(message: GemMsg): void {
@@ -197,9 +209,12 @@ export class GemMgr extends ObservableModel {
   }
 
   private async fetch(): Promise<void> {
-    const { errcode, reply } = await rpcCall(MessageID.C2S_FETCH_ROLE_GEM);
+    const { errcode, reply } = await repeatableCall(MessageID.C2S_FETCH_ROLE_GEM);
     if (!reply) throw new Error(`[fetchRoleGems] errcode = ${errcode}`);
+    const listed = new Set(reply.Gems.map(({ Id }) => longToNumber(Id)));
+    for (const gem of this.loose.values()) if (!listed.has(gem.id)) this.drop(gem);
     for (const message of reply.Gems.filter(isKnownGem)) this.fileLooseGem(message);
+    this.dirtySig++;
     this.calcHintNow();
   }
 

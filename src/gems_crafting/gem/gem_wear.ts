@@ -12,6 +12,13 @@ export class GemWear {
   /** 0 for the set of another player. */
   constructor(readonly id: number) {}
 
+  /** Takes the whole arrangement. */
+  updateAll(infos: readonly GemPosInfo[]): void {
+    const worn = new Set(infos.map(({ Gem: message }) => message && longToNumber(message.Id)));
+    for (const [place, { id }] of this.gems) if (!worn.has(id)) this.gems.delete(place);
+    for (const info of infos) this.update(info);
+  }
+
   /** Answers the gem that is now in the slot. One that the set already holds keeps its record, and moves. */
   update({ Pos, PosIdx, Gem: message }: GemPosInfo): Gem | null {
     const key = assemblePosKey(Pos, PosIdx);

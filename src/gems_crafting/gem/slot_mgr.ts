@@ -46,9 +46,9 @@ export class SlotMgr extends ObservableModel {
   private readonly slots = new Map<number, Slot>();
   private readonly slotsByPlace = new Map<PosKey, Slot>();
 
-  init(infos: readonly GemSlotInfo[]): void {
+  update(infos: readonly GemSlotInfo[]): void {
     for (const info of infos) {
-      const slot = new Slot();
+      const slot = this.slots.get(info.Id) ?? new Slot();
       slot.updateWithProto(info);
       this.slots.set(slot.id, slot);
       this.slotsByPlace.set(assemblePosKey(slot.pos, slot.idx), slot);

@@ -1,10 +1,12 @@
 import { PlayerChar } from '../../battle/hero/player_char';
 import { Data } from '../../core/config/data';
 import { DEFAULT_AVATAR_URL } from '../../core/define';
+import { restartBecause } from '../../core/misc/game_control';
 import { formatStr, longToNumber } from '../../core/misc/values';
 import { sdkStatisticBehavior, sdkStatisticUserSet } from '../../core/native/analytics';
-import { lostCalls } from '../../core/network/calls';
+import { ENDED } from '../../core/network/calls';
 import { request, requestReply } from '../../core/network/request';
+import { rpcCall } from '../../core/network/rpc';
 import { Player } from '../../core/player/player';
 import { ResType } from '../../core/player/res_type';
 import { ResourceMgr } from '../../core/player/resource_mgr';
@@ -28,6 +30,7 @@ import { GemMgr } from '../../gems_crafting/gem/gem_mgr';
 import { MessageID } from '../../messages/message_id_pb';
 import type { Role, RoleBrief, RoleBuyInfo } from '../../messages/role_pb';
 import { AdventureMgr } from '../../modes/adventure/adventure_mgr';
+import { followOpenBattle } from '../../modes/open_battle';
 import { RiftMgr } from '../../modes/rift/rift_mgr';
 import { DungeonMgr } from '../../modes/stage/dungeons/dungeon_mgr';
 import { RealmMgr } from '../../modes/stage/dungeons/realm_mgr';
@@ -42,44 +45,81 @@ import { grp2Skills, roleGrp2Skills, unlockLevel2Grp } from '../skill/skill_tabl
 import { SpecializeMgr } from '../skill/specialize/specialize_mgr';
 import { TalentMgr } from '../talent/talent_mgr';
 import { Career } from './career';
-import { catchUp } from './catch_up';
 import { outside } from './outside';
 
 const ONLINE_REPORT_S = 300;
 /** From this role level on the player fills his skill bar himself. */
 const MAX_AUTO_SKILL_LEVEL = 50;
 
+type Receive = (role: Role, leader: Leader) => unknown;
+
+interface Receiver {
+  /** As the role enters the game. */
+  readonly begin: Receive;
+  /** After a new login, when anything may have changed: in place, since screens may be open and a battle may run. */
+  readonly catchUp: Receive;
+}
+
+const both = (receive: Receive): Receiver => ({ begin: receive, catchUp: receive });
+
 /**
  * Who gets which part of the role's record: every area that keeps one has its line here. The order matters: the career
  * is known first, and whatever the hero's numbers are made of comes before them.
  */
-const receivers: readonly ((role: Role, leader: Leader) => void)[] = [
-  (role, leader) => role.Brief && leader.fill(role.Brief),
-  (role, leader) => role.BuyInfo && leader.updateBuyInfo(role.BuyInfo),
-  role => TalentMgr.inst.init(role.Talent),
-  role => EquipMgr.inst.init(role),
-  role => role.Forge && ForgeMgr.inst.init(role.Forge),
-  role => SpecializeMgr.inst.init(role),
-  role => AdvertMgr.inst.init(role.Adverts),
-  (role, leader) => role.Stage && leader.stage.update(role.Stage),
-  (role, leader) => role.Adventure && leader.adventure.update(role.Adventure),
-  (role, leader) => role.Dungeon && leader.dungeon.init(role.Dungeon),
-  (role, leader) => role.Realm && leader.realm.init(role.Realm),
-  (role, leader) => role.Rift && leader.rift.update(role.Rift),
-  role => role.ShopGoods && ShopMgr.inst.init(role.ShopGoods),
-  role => GemMgr.inst.init(role),
-  role => role.Camp && CampMgr.inst.update(role.Camp),
-  role => role.ActBriefs && ActivityMgr.inst.updateBriefList(role.ActBriefs),
-  role => BuffMgr.inst.init(role.Buffs),
-  role => BagMgr.inst.init(role.Items, role.ItemUse),
-  (role, leader) => leader.skillBar.update(role.SkSet, leader.career),
-  (role, leader) => leader.playerChar.initWithLeader(role.SkSet),
-  // A new role has reported none yet.
-  (role, leader) => role.CombatVal > 0n && leader.playerChar.setCombatVal(longToNumber(role.CombatVal)),
-  role => role.OffBonus && CampMgr.inst.updateOfflineBonus(role.OffBonus),
-  (role, leader) => {
-    leader.combatId = role.CombatId;
+const receivers: readonly Receiver[] = [
+  {
+    begin: (role, leader) => role.Brief && leader.fill(role.Brief),
+    catchUp: (role, leader) => role.Brief && leader.updateBrief(role.Brief),
   },
+  both((role, leader) => {
+    leader.gameTime = longToNumber(role.Brief?.GameTime ?? 0n);
+  }),
+  both((role, leader) => role.BuyInfo && leader.updateBuyInfo(role.BuyInfo)),
+  both(role => TalentMgr.inst.init(role.Talent)),
+  { begin: role => EquipMgr.inst.init(role), catchUp: role => EquipMgr.inst.catchUp(role) },
+  {
+    begin: role => role.Forge && ForgeMgr.inst.init(role.Forge),
+    catchUp: role => role.Forge && ForgeMgr.inst.update(role.Forge),
+  },
+  { begin: role => SpecializeMgr.inst.init(role), catchUp: role => SpecializeMgr.inst.update(role) },
+  both(role => AdvertMgr.inst.init(role.Adverts)),
+  both((role, leader) => role.Stage && leader.stage.update(role.Stage)),
+  both((role, leader) => role.Adventure && leader.adventure.update(role.Adventure)),
+  both((role, leader) => role.Dungeon && leader.dungeon.init(role.Dungeon)),
+  both((role, leader) => role.Realm && leader.realm.init(role.Realm)),
+  both((role, leader) => role.Rift && leader.rift.update(role.Rift)),
+  {
+    begin: role => role.ShopGoods && ShopMgr.inst.init(role.ShopGoods),
+    catchUp: role => role.ShopGoods && ShopMgr.inst.update(role.ShopGoods),
+  },
+  both(role => GemMgr.inst.update(role)),
+  both(role => role.Camp && CampMgr.inst.update(role.Camp)),
+  both(role => role.ActBriefs && ActivityMgr.inst.updateBriefList(role.ActBriefs)),
+  both(role => BuffMgr.inst.init(role.Buffs)),
+  both(role => BagMgr.inst.init(role.Items, role.ItemUse)),
+  both((role, leader) => leader.skillBar.update(role.SkSet, leader.career)),
+  {
+    begin: (role, leader) => leader.playerChar.initWithLeader(role.SkSet),
+    catchUp: (_role, leader) => leader.playerChar.onSkillChanged(),
+  },
+  {
+    // A new role has reported none yet.
+    begin: (role, leader) =>
+      role.CombatVal > 0n && leader.playerChar.setCombatVal(longToNumber(role.CombatVal)),
+    // The report has no answer, so nothing tells whether the last one has arrived.
+    catchUp: (_role, leader) => leader.playerChar.reportCombatVal(),
+  },
+  both(role => role.OffBonus && CampMgr.inst.updateOfflineBonus(role.OffBonus)),
+  {
+    begin: (role, leader) => {
+      leader.combatId = role.CombatId;
+    },
+    catchUp: role => followOpenBattle(role.CombatId),
+  },
+  both(role => Player.inst.updateResource(role.Resources)),
+  both(role => role.MaxRes && ResourceMgr.inst.updateMaxRes(role.MaxRes)),
+  both(role => HintMgr.inst.setHints(role.Hints)),
+  both((_role, leader) => leader.checkCareerLevelHint()),
 ];
 
 /** The role that the player plays. Each login makes a new one. */
@@ -117,8 +157,6 @@ export class Leader extends ObservableModel {
   readonly skillBar = new SkillBar();
   readonly playerChar = new PlayerChar(this);
   private onlineSec = 0;
-  /** The count of lost requests when the role's record was asked for last. */
-  private lostCallsSettled = lostCalls();
   /** New skills come one after another, so that each finds the slots as the last one left them. */
   private readonly newSkills = new Lock();
 
@@ -134,13 +172,12 @@ export class Leader extends ObservableModel {
   }
 
   initWithProto(role: Role): void {
-    for (const receive of receivers) callSafely(logError, receive, undefined, role, this);
+    for (const { begin } of receivers) callSafely(logError, begin, undefined, role, this);
     Logger.log('Leader.initWithProto', this.career, this.level);
   }
 
   fill(brief: RoleBrief): void {
     this.career = brief.Career;
-    this.gameTime = longToNumber(brief.GameTime);
     this.updateLevels(brief);
   }
 
@@ -259,24 +296,20 @@ export class Leader extends ObservableModel {
     return Player.inst.avatarUrl || this.getRoleAvatar();
   }
 
-  /** Fetches what changed while the connection was away. */
+  /**
+   * Brings the client to where a fresh login would find it: answers may have been lost, and somebody else may have played
+   * the role. When the connection is lost again meanwhile, the next login does all this.
+   */
   async onRelogin(): Promise<void> {
+    // The player still chooses his role.
+    if (this.career === Career.NONE) return;
+    // These answers are short, and the record is long.
     await CampMgr.inst.fetchOfflineBonus();
-    const reply = await requestReply('onRelogin.fetchAftReloginInfo', MessageID.C2S_FETCH_AFT_RELOGIN_INFO);
-    if (reply) Player.inst.updateResource(reply.RoleResources);
-    if (this.career !== Career.NONE) await this.makeUpForLosses();
-    this.checkCareerLevelHint();
-    EquipMgr.inst.checkFullHint();
-    EquipMgr.inst.checkAllEqCmpHint();
-    ShopMgr.inst.updateHint();
-  }
-
-  private async makeUpForLosses(): Promise<void> {
-    // It has no answer, so nothing tells whether the last one has arrived.
-    this.playerChar.reportCombatVal();
-    if (this.lostCallsSettled === lostCalls()) return;
-    this.lostCallsSettled = lostCalls();
-    await catchUp(this);
+    const info = await requestReply('onRelogin.fetchAftReloginInfo', MessageID.C2S_FETCH_AFT_RELOGIN_INFO);
+    if (info) Player.inst.updateResource(info.RoleResources);
+    const { errcode, reply } = await rpcCall(MessageID.C2S_SET_AND_FETCH_ROLE_DATA, { Career: this.career });
+    if (reply) for (const { catchUp } of receivers) callSafely(logError, catchUp, undefined, reply, this);
+    else if (errcode !== ENDED) await restartBecause('角色数据已更新，请重新进入游戏');
   }
 
   private reportOnlineTime(): void {

@@ -79,6 +79,10 @@ test('a new player creates his first role, and goes on with it at the next login
   expect(creation.m_desc.text).toContain('游侠');
   creation.m_list.cellAt(1)?.click();
   expect(creation.m_desc.text).toContain('秘法师');
+  const failed = vi.spyOn(Logger, 'error');
+  await settle(LoginMgr.inst.simpleRelogin());
+  await settle(Player.inst.modifyName('新名字'));
+  expect(failed).not.toHaveBeenCalled();
   refuseNext(MessageID.C2S_SET_AND_FETCH_ROLE_DATA, 1);
   creation.m_btn_enter.click();
   await settle(first.done);

@@ -1,12 +1,9 @@
-import { rpcCall } from '../../core/network/rpc';
-import { Player } from '../../core/player/player';
-import { ResourceMgr } from '../../core/player/resource_mgr';
+import { logFailure, repeatableCall } from '../../core/network/request';
 import { Logger } from '../../framework/logger';
 import { singleton } from '../../framework/singleton';
 import { byteSize } from '../../framework/text';
 import { MessageID } from '../../messages/message_id_pb';
 import type { RoleBrief, RoleBriefList } from '../../messages/role_pb';
-import { HintMgr } from '../../screens/hint/hint_mgr';
 import { Leader } from './leader';
 
 /** The account has a brief for each career that can be played; only some of them are roles. */
@@ -29,18 +26,15 @@ export class RoleMgr {
 
   /** Makes this career's role the current one, a new one if need be, and fills the client with it. */
   async fetchRoleInfo(career: number): Promise<boolean> {
-    const { errcode, payload, reply } = await rpcCall(MessageID.C2S_SET_AND_FETCH_ROLE_DATA, {
+    const { errcode, payload, reply } = await repeatableCall(MessageID.C2S_SET_AND_FETCH_ROLE_DATA, {
       Career: career,
     });
     if (!reply) {
-      Logger.error('[fetchRoleInfo] errcode =', errcode);
+      logFailure('fetchRoleInfo', errcode);
       return false;
     }
     Logger.log('[fetchRoleInfo]', byteSize(payload?.length ?? 0));
     Leader.inst.initWithProto(reply);
-    Player.inst.updateResource(reply.Resources);
-    if (reply.MaxRes) ResourceMgr.inst.updateMaxRes(reply.MaxRes);
-    HintMgr.inst.setHints(reply.Hints);
     Leader.inst.reportLevel();
     return true;
   }
