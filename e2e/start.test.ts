@@ -1,5 +1,5 @@
 // The README's first command, in a copy of the project in which nothing has been generated.
-import { type ChildProcess, spawn } from 'node:child_process';
+import { type ChildProcess, spawn, spawnSync } from 'node:child_process';
 import { once } from 'node:events';
 import { cpSync, mkdtempSync, readFileSync, rmSync, symlinkSync } from 'node:fs';
 import { tmpdir } from 'node:os';
@@ -9,6 +9,7 @@ import { TestClient } from '../server/testing/client';
 import { MessageID } from '../src/messages/message_id_pb';
 import { root } from '../tools/generators/generator';
 
+const onWindows = process.platform === 'win32';
 const copy = mkdtempSync(join(tmpdir(), 'fresh-'));
 let npm: ChildProcess;
 let page = '';
@@ -16,10 +17,11 @@ let page = '';
 beforeAll(async () => {
   const ignored = readFileSync(join(root, '.gitignore'), 'utf8').split('\n');
   const leftOut = new Set(['.git', ...ignored.filter(Boolean).map(line => line.replace(/\/$/, ''))]);
-  cpSync(root, copy, { recursive: true, filter: path => !leftOut.has(relative(root, path)) });
-  symlinkSync(join(root, 'node_modules'), join(copy, 'node_modules'));
+  const isWanted = (path: string) => !leftOut.has(relative(root, path).replaceAll('\\', '/'));
+  cpSync(root, copy, { recursive: true, filter: isWanted });
+  symlinkSync(join(root, 'node_modules'), join(copy, 'node_modules'), 'junction');
   const env = { ...process.env, NO_COLOR: '1' };
-  npm = spawn('npm', ['start', '--', '--port', '0'], { cwd: copy, env, detached: true });
+  npm = spawn('npm start -- --port 0', { cwd: copy, env, shell: true, detached: !onWindows });
   page = await new Promise((resolve, reject) => {
     let output = '';
     const read = (text: Buffer) => {
@@ -35,8 +37,10 @@ beforeAll(async () => {
 
 afterAll(async () => {
   if (npm.pid && npm.exitCode === null) {
-    process.kill(-npm.pid, 'SIGKILL');
-    await once(npm, 'exit');
+    const ended = once(npm, 'exit');
+    if (onWindows) spawnSync('taskkill', ['/pid', String(npm.pid), '/t', '/f']);
+    else process.kill(-npm.pid, 'SIGKILL');
+    await ended;
   }
   rmSync(copy, { recursive: true, maxRetries: 3 });
 });

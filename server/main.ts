@@ -10,5 +10,10 @@ const { values } = parseArgs({
 });
 
 const folder = fileURLToPath(new URL('data', import.meta.url));
-const { port } = await startServer({ host: values.host, port: Number(values.port), folder });
-console.log(`The game server listens on ${values.host}:${port}`);
+try {
+  const { port } = await startServer({ host: values.host, port: Number(values.port), folder });
+  console.log(`The game server listens on ${values.host}:${port}`);
+} catch (error) {
+  console.error((error as Error).message);
+  process.exit(1);
+}

@@ -1,8 +1,9 @@
-import { cpSync, rmSync, writeFileSync } from 'node:fs';
+import { cpSync, rmSync, truncateSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, it, test, vi } from 'vitest';
 import WebSocket from 'ws';
 import { KickOut_ReasonEnum as Reason } from '../src/messages/home_pb';
+import { AccountErrcode } from '../src/messages/login_pb';
 import { MessageID } from '../src/messages/message_id_pb';
 import type { CallId } from '../src/messages/rpc_map';
 import { TargetGoods_GoodsType as Goods } from '../src/messages/shop_pb';
@@ -29,6 +30,15 @@ async function wear(client: TestClient, EqId: number): Promise<void> {
   }
   throw new Error(`Piece ${EqId} fits nowhere`);
 }
+
+test('a folder has one server at a time, and none that was killed', async () => {
+  const { folder } = world;
+  await expect(startServer({ folder })).rejects.toThrow('running already');
+  await world.stop();
+  // Its number has gone to another process, its port to nobody.
+  writeFileSync(join(folder, 'server.lock'), `${process.pid} 1`);
+  await world.start();
+});
 
 describe('a player', () => {
   it('plays the main road, and finds all of it at the next login', async () => {
@@ -81,16 +91,20 @@ describe('a player', () => {
 
   it('is left alone by the broken file of another', async () => {
     for (const name of ['lin', 'mei', 'wu']) await world.newPlayer(name);
+    const stranger = { ChannelID: 'nobody', Password: 'digest' };
+    const { code } = await (await TestClient.connect(world.port)).try(MessageID.C2S_ACCOUNT_LOGIN, stranger);
+    expect(code).toBe(AccountErrcode.AeNoAccount);
     await world.stop();
-    writeFileSync(join(world.folder, '10002.json'), '{"uid":10002,"login":');
+    truncateSync(join(world.folder, '10002.json'), 200);
     writeFileSync(join(world.folder, '10003.json'), '{"uid":10003,"login":{},"roles":{}}');
     const report = vi.spyOn(console, 'error').mockImplementation(() => {});
     await world.start();
     expect(report).toHaveBeenCalledWith(expect.stringContaining('10002.json'));
     expect(report).toHaveBeenCalledWith(expect.stringContaining('10003.json'));
     await fetchRole(await world.login('lin'));
-    await expect(world.login('mei')).rejects.toThrow('refused');
-    // The file may still be mended by hand, so that a new account does not take its place.
+    // The files may still be mended by hand: nobody is told that his account is gone, and none takes its place.
+    await expect(world.login('mei')).rejects.toThrow('refused with code 1');
+    await expect(world.newPlayer('mei')).rejects.toThrow('refused');
     await world.newPlayer('yun');
     await world.stop();
     await world.start();

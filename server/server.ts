@@ -7,6 +7,7 @@ import { Game } from './game';
 import { Links, type Pipe } from './link/links';
 import type { Random } from './rules/chance';
 import { Accounts } from './store/accounts';
+import { claim } from './store/claim';
 
 export interface ServerOptions {
   /** 0 or nothing takes a free one. */
@@ -43,6 +44,7 @@ function isOwnPage({ headers: { host, origin } }: IncomingMessage): boolean {
 
 export async function startServer(options: ServerOptions): Promise<RunningServer> {
   const { folder, host = '127.0.0.1', now = Date.now, port = 0, random = Math.random } = options;
+  const release = await claim(folder);
   const seconds = () => Math.floor(now() / 1000);
   const game = new Game({ accounts: new Accounts(folder), tables: loadTables(), random, now: seconds });
   const links = new Links(
@@ -62,12 +64,15 @@ export async function startServer(options: ServerOptions): Promise<RunningServer
     socket.on('error', () => socket.terminate());
   });
 
-  return {
-    port: await listen(server),
-    close: () =>
-      new Promise(resolve => {
-        for (const socket of server.clients) socket.terminate();
-        server.close(() => resolve());
-      }),
+  const close = async (): Promise<void> => {
+    for (const socket of server.clients) socket.terminate();
+    await new Promise(resolve => server.close(resolve));
+    release();
   };
+  try {
+    return { port: await listen(server), close };
+  } catch (error) {
+    release();
+    throw error;
+  }
 }

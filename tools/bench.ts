@@ -18,6 +18,6 @@ if (unknown) {
 }
 for (const name of wanted) {
   console.log(`\n== ${name}`);
-  const { run } = (await import(join(folder, `${name}.ts`))) as { run(): Promise<void> };
+  const { run } = (await import(`./bench/${name}.ts`)) as { run(): Promise<void> };
   await run();
 }

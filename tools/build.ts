@@ -69,8 +69,6 @@ async function make(order: Order): Promise<void> {
   if (settings.release && settings.miniGameType) refuse(sizeObjections(target, settings.miniGameType));
 }
 
-// A generator has failed, and said why.
-if (process.exitCode) process.exit();
 try {
   await make(readOrder(process.argv.slice(2)));
 } catch (error) {

@@ -1,4 +1,4 @@
-// Makes every generated file whose sources have changed.
+// Makes every generated file whose sources have changed. A source with a fault ends the command that asked for this.
 //   --force   makes all of them
 import { backdrop } from './art/backdrop';
 import { earlyFonts, font } from './art/font';
@@ -19,6 +19,7 @@ const generators = [messages, tables, screens];
 const art = [shaders, places, pictures, sounds, font, earlyFonts, backdrop, ...atlases];
 
 const force = process.argv.includes('--force');
+const failed: string[] = [];
 
 /** A fault in one source does not keep the others from being made. */
 async function make(generator: Generator): Promise<void> {
@@ -29,7 +30,7 @@ async function make(generator: Generator): Promise<void> {
     }
   } catch (error) {
     console.error(`${generator.name}:\n${(error as Error).message}`);
-    process.exitCode = 1;
+    failed.push(generator.name);
   }
 }
 
@@ -38,3 +39,7 @@ await Promise.all(art.map(make));
 // These two build on what the others have made.
 await make(invite);
 await make(library);
+if (failed.length > 0) {
+  console.error(`\nMend these sources first: ${failed.join(', ')}.`);
+  process.exit(1);
+}

@@ -1,11 +1,9 @@
 // Everything that must hold before a change lands, the quick checks first. Ends with one line that counts the tests.
-import { spawnSync } from 'node:child_process';
 import { readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { ensureChromium } from './chromium';
-import './generate';
-import { root } from './generators/generator';
+import { runProgram } from './programs';
 
 let passed = 0;
 let failed = 0;
@@ -13,16 +11,10 @@ let failed = 0;
 // Whatever ends the run, its last line counts the tests; what fails besides them counts as one.
 process.on('exit', code => console.log(`${passed} passed, ${failed || Number(code !== 0)} failed`));
 
-/** Runs a program of node_modules. */
-function run(command: string, args: string[]): boolean {
-  const program = join(root, 'node_modules/.bin', command);
-  return spawnSync(program, args, { cwd: root, stdio: 'inherit' }).status === 0;
-}
-
 /** The first step that fails ends the whole run. */
-function step(name: string, command: string, ...args: string[]): void {
+function step(name: string, program: string, ...args: string[]): void {
   console.log(`\n== ${name}`);
-  if (!run(command, args)) process.exit(1);
+  if (!runProgram(program, ...args)) process.exit(1);
 }
 
 /** What the game logs is printed only for the tests that fail. */
@@ -30,7 +22,7 @@ function tests(name: string, project: string): void {
   console.log(`\n== ${name}`);
   const report = join(tmpdir(), `tests-${process.pid}-${project}.json`);
   const reports = ['--reporter=default', '--reporter=json', `--outputFile.json=${report}`];
-  const succeeded = run('vitest', ['run', '--project', project, '--silent=passed-only', ...reports]);
+  const succeeded = runProgram('vitest', 'run', '--project', project, '--silent=passed-only', ...reports);
   const result = JSON.parse(readFileSync(report, 'utf8'));
   rmSync(report);
   passed += result.numPassedTests;
@@ -38,11 +30,10 @@ function tests(name: string, project: string): void {
   if (!succeeded) process.exit(1);
 }
 
-// A generator has failed, and said why.
-if (process.exitCode) process.exit();
+await import('./generate');
 process.env.CHROMIUM_PATH = ensureChromium();
-step('format, lint and imports', 'biome', 'check', '--error-on-warnings');
-step('types', 'tsc');
+step('format, lint and imports', '@biomejs/biome', 'check', '--error-on-warnings');
+step('types', 'typescript');
 tests('tests in Node', 'node');
 tests('tests in a browser', 'browser');
 step('production build', 'tsx', 'tools/build.ts');

@@ -3,6 +3,7 @@ import type { MessageInitShape } from '@bufbuild/protobuf';
 import { KickOut_ReasonEnum as Reason } from '../../src/messages/home_pb';
 import {
   type AccountArchivesSchema,
+  AccountErrcode,
   type LoginArg,
   ServerStatus_StatusEnum as Status,
 } from '../../src/messages/login_pb';
@@ -36,7 +37,7 @@ const accepted = (IsNewAcc = false): MessageInitShape<typeof AccountArchivesSche
 
 function register(player: Player, channel: string, id: string, password: string): Account {
   const { accounts } = player.game;
-  need(id.length > 0 && id.length <= 64 && channel.length <= 64 && !accounts.find(channel, id));
+  need(id.length > 0 && id.length <= 64 && channel.length <= 64 && accounts.isFree(channel, id));
   const login = { channel, id, password };
   return accounts.add(uid => newAccount(uid, login, player.now));
 }
@@ -80,7 +81,10 @@ export const login = {
   },
 
   [MessageID.C2S_ACCOUNT_LOGIN](player, { Account: name, ChannelID, Password }) {
-    const account = found(player.game.accounts.find(BY_NAME, ChannelID || name));
+    const { accounts } = player.game;
+    // A damaged file may be the one, and be mended.
+    const code = accounts.areWhole ? AccountErrcode.AeNoAccount : undefined;
+    const account = found(accounts.find(BY_NAME, ChannelID || name), code);
     need(matchesPassword(Password, account.login.password));
     player.proven = account.uid;
     return accepted();

@@ -29,10 +29,15 @@ function readAccount(uid: number, text: string): Account {
   return account;
 }
 
+/** Whoever has opened a file may have changed its spaces. */
+const squeeze = (json: string) => json.replace(/\s/g, '');
+
 export class Accounts {
   private readonly byUid = new Map<number, Account>();
   /** What stands in the files. */
   private readonly stored = new Map<number, string>();
+  /** The texts of the files that cannot be read as accounts, but may be mended by hand. */
+  private readonly damaged: string[] = [];
   private nextUid = FIRST_UID;
 
   constructor(private readonly folder: string) {
@@ -53,6 +58,17 @@ export class Accounts {
 
   find(channel: string, id: string): Account | undefined {
     return this.all().find(({ login }) => login.channel === channel && login.id === id);
+  }
+
+  /** Whether every file could be read. */
+  get areWhole(): boolean {
+    return this.damaged.length === 0;
+  }
+
+  /** Whether a new account may have this login: no other has it, nor had it before its file was damaged. */
+  isFree(channel: string, id: string): boolean {
+    const login = squeeze(JSON.stringify({ channel, id }).slice(0, -1));
+    return !this.find(channel, id) && !this.damaged.some(text => text.includes(login));
   }
 
   add(make: (uid: number) => Account): Account {
@@ -87,11 +103,13 @@ export class Accounts {
     // A broken file keeps its number, so that nothing writes over it.
     this.nextUid = Math.max(this.nextUid, uid + 1);
     const file = this.file(uid);
+    let text = '';
     try {
-      const text = readFileSync(file, 'utf8');
+      text = readFileSync(file, 'utf8');
       this.byUid.set(uid, readAccount(uid, text));
       this.stored.set(uid, text);
     } catch (error) {
+      this.damaged.push(squeeze(text));
       console.error(`The account file ${file} cannot be read and is left out: ${(error as Error).message}`);
     }
   }

@@ -2,6 +2,8 @@ import { logError } from './callbacks';
 import { parseJson } from './codec';
 
 export interface StoreBackend {
+  /** It holds its texts only until the game is closed. */
+  readonly forgets?: boolean;
   getItem(k: string): string | null;
   setItem(k: string, v: string): void;
   removeItem(k: string): void;
@@ -31,6 +33,7 @@ function pageStorage(): StoreBackend | null {
 function memoryStorage(): StoreBackend {
   const texts = new Map<string, string>();
   return {
+    forgets: true,
     getItem: key => texts.get(key) ?? null,
     setItem: (key, text) => void texts.set(key, text),
     removeItem: key => void texts.delete(key),
@@ -44,8 +47,13 @@ export class LocalStore {
     return attempt(store => store.getItem(key)) || null;
   }
 
-  static set(key: string, value: string | number | boolean): void {
-    attempt(store => store.setItem(key, String(value)));
+  /** False when the text is lost once the game is closed. */
+  static set(key: string, value: string | number | boolean): boolean {
+    const kept = attempt(store => {
+      store.setItem(key, String(value));
+      return !store.forgets;
+    });
+    return kept === true;
   }
 
   static remove(key: string): void {

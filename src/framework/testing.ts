@@ -1,4 +1,5 @@
 import type { Clock } from './clock';
+import { setStoreBackend } from './store';
 
 /** A clock that stands still until it is moved. */
 export class ManualClock implements Clock {
@@ -19,3 +20,12 @@ export class ManualClock implements Clock {
 }
 
 export const testClock = new ManualClock();
+
+/** Puts the client onto a device that keeps its texts here. */
+export function storeIn(texts: Map<string, string>): void {
+  setStoreBackend({
+    getItem: key => texts.get(key) ?? null,
+    setItem: (key, text) => void texts.set(key, text),
+    removeItem: key => void texts.delete(key),
+  });
+}

@@ -12,7 +12,7 @@ import { DeviceInfo } from '../framework/device';
 import { setHttpTransport } from '../framework/http';
 import { Logger, LogLevel } from '../framework/logger';
 import { dropInst } from '../framework/singleton';
-import { setStoreBackend } from '../framework/store';
+import { storeIn } from '../framework/testing';
 import { MiniGameFileSystem } from './minigame/mini_game_file_system';
 import { MiniGameMgr } from './minigame/mini_game_mgr';
 
@@ -22,12 +22,7 @@ afterEach(() => vi.restoreAllMocks());
 
 /** A device that has stored nothing. */
 function newDevice(): void {
-  const texts = new Map<string, string>();
-  setStoreBackend({
-    getItem: key => texts.get(key) ?? null,
-    setItem: (key, text) => texts.set(key, text),
-    removeItem: key => texts.delete(key),
-  });
+  storeIn(new Map());
   dropInst(GlobalConfig);
   globalThis.support = { topMargin: 0, bottomMargin: 0, nativeSound: false, record: false };
 }

@@ -9,6 +9,7 @@ import { STAGES } from '../../assets/tables/shared/rules';
 import type { Order } from '../../src/playthrough/career';
 import type { Page } from '../../src/playthrough/diary';
 import { root } from '../generators/generator';
+import { programOf } from '../programs';
 
 const CAREERS = ['hunter', 'mage'];
 const PLAYERS = ['thorough', 'hasty'] as const;
@@ -22,8 +23,8 @@ async function play(career: string, player: Order['player'], seed: number): Prom
   const file = join(folder, 'pages.json');
   const order: Order = { lastStage: STAGES, seed, player, file };
   const runner = spawn(
-    join(root, 'node_modules/.bin/vitest'),
-    ['run', '--project', 'node', `src/playthrough/${career}`],
+    process.execPath,
+    [programOf('vitest'), 'run', '--project', 'node', `src/playthrough/${career}`],
     {
       cwd: root,
       env: { ...process.env, PLAYTHROUGH: JSON.stringify(order) },

@@ -1,7 +1,7 @@
 // Typed messages from proto/*.proto, and the map that ties each message id to what it carries.
-import { execFileSync } from 'node:child_process';
 import { readdirSync, readFileSync, renameSync, rmSync } from 'node:fs';
 import { join } from 'node:path';
+import { programOf, runProgram } from '../programs';
 import { type Generator, root, writeOut } from './generator';
 
 interface Entry {
@@ -104,17 +104,14 @@ export const messages: Generator = {
       version: 'v2',
       plugins: [
         {
-          local: ['node', 'node_modules/@bufbuild/protoc-gen-es/bin/protoc-gen-es'],
+          local: [process.execPath, programOf('@bufbuild/protoc-gen-es')],
           out: 'generated/messages',
           opt: ['target=ts'],
         },
       ],
     };
-    const buf = join(root, 'node_modules/.bin/buf');
-    execFileSync(buf, ['generate', 'proto', '--template', JSON.stringify(template)], {
-      cwd: root,
-      stdio: 'inherit',
-    });
+    if (!runProgram('@bufbuild/buf', 'generate', 'proto', '--template', JSON.stringify(template)))
+      throw new Error('the definitions in proto/ have the faults above');
     writeOut(join(fresh, 'rpc_map.ts'), rpcMap());
     rmSync(target, { recursive: true, force: true });
     renameSync(fresh, target);

@@ -1,5 +1,6 @@
 import { ScreenManager } from '../../framework/screens';
 import { TipToaster } from '../../framework/tips';
+import { AccountErrcode } from '../../messages/login_pb';
 import { MessageID } from '../../messages/message_id_pb';
 import { UI_inviteCodeWnd } from '../../screen_bindings/login';
 import { Answer } from '../../screens/answer';
@@ -7,14 +8,11 @@ import { onPress } from '../../screens/press';
 import { rpcCall } from '../network/rpc';
 import { GameAccount } from './game_account';
 
-/** Also when the answer to an earlier request was lost. */
-const ALREADY_BOUND = 10001;
-
 const refusals: Readonly<Record<number, string | undefined>> = {
-  10000: '账号不存在',
-  [ALREADY_BOUND]: '已经绑定过邀请码了',
-  10002: '邀请码错误',
-  10003: '邀请码已被使用',
+  [AccountErrcode.AeNoAccount]: '账号不存在',
+  [AccountErrcode.AeAlreadyInvited]: '已经绑定过邀请码了',
+  [AccountErrcode.AeWrongInviteCode]: '邀请码错误',
+  [AccountErrcode.AeUsedInviteCode]: '邀请码已被使用',
 };
 
 /** Some servers take new players by invitation only. */
@@ -41,6 +39,8 @@ export class BindInviteCodeWnd extends UI_inviteCodeWnd {
     const arg = { Account: GameAccount.inst.lastAccountLoginArg, InviteCode };
     const { errcode } = await rpcCall(MessageID.C2S_BIND_INVITE_CODE, arg);
     if (errcode !== 0) TipToaster.inst.tip(refusals[errcode] ?? '绑定失败');
-    if (errcode === 0 || errcode === ALREADY_BOUND) await ScreenManager.inst.closeView(this);
+    // Bound already, also when the answer to an earlier request was lost.
+    const bound = errcode === 0 || errcode === AccountErrcode.AeAlreadyInvited;
+    if (bound) await ScreenManager.inst.closeView(this);
   }
 }

@@ -13,11 +13,16 @@ import { EventHub } from '../../framework/events';
 import { Logger, LogLevel } from '../../framework/logger';
 import { ScreenManager } from '../../framework/screens';
 import { LocalStore, setStoreBackend } from '../../framework/store';
-import { testClock } from '../../framework/testing';
+import { storeIn, testClock } from '../../framework/testing';
+import { TipToaster } from '../../framework/tips';
 import { Career } from '../../hero/role/career';
 import { Leader } from '../../hero/role/leader';
 import { KickOut_ReasonEnum } from '../../messages/home_pb';
-import { FatigueErrcode, ServerStatus_StatusEnum as ServerState } from '../../messages/login_pb';
+import {
+  AccountErrcode,
+  FatigueErrcode,
+  ServerStatus_StatusEnum as ServerState,
+} from '../../messages/login_pb';
 import { MessageID } from '../../messages/message_id_pb';
 import { bindUI as bindBasic } from '../../screen_bindings/basic';
 import { bindUI as bindLogin } from '../../screen_bindings/login';
@@ -66,11 +71,7 @@ beforeAll(async () => {
 
 beforeEach(async () => {
   stored = new Map([[LocalStorageKey.LSK_AGREE_PRIVACY, 'true']]);
-  setStoreBackend({
-    getItem: key => stored.get(key) ?? null,
-    setItem: (key, text) => void stored.set(key, text),
-    removeItem: key => void stored.delete(key),
-  });
+  storeIn(stored);
   Logger.level = LogLevel.ALL;
   for (const level of ['log', 'info', 'warn', 'error'] as const) {
     vi.spyOn(Logger, level).mockImplementation((...values) => void logged.push(values.map(String).join(' ')));
@@ -215,12 +216,48 @@ test('accounts are kept apart by channel, and passwords of earlier versions give
   expect(GameAccount.inst.getLocalAccounts()).toEqual([{ account: 'old', digest: 'newer' }]);
 });
 
-test('a guest is registered once', async () => {
-  await loginAsGuest();
-  const { uidNum } = Player.inst;
-  await begin();
-  await loginAsGuest();
-  expect(Player.inst.uidNum).toBe(uidNum);
+describe('a guest', () => {
+  const answers = (accepted: boolean) => vi.spyOn(TipToaster.inst, 'confirm').mockResolvedValue(accepted);
+
+  test('is registered once', async () => {
+    await loginAsGuest();
+    const { uidNum } = Player.inst;
+    await begin();
+    await loginAsGuest();
+    expect(Player.inst.uidNum).toBe(uidNum);
+  });
+
+  test('whom the server has forgotten begins anew, and is kept after any other failure', async () => {
+    await loginAsGuest();
+    const { uidNum } = Player.inst;
+    const before = new Map(stored);
+    await begin();
+    refuseNext(MessageID.C2S_ACCOUNT_LOGIN, 1, AccountErrcode.AeNoAccount, AccountErrcode.AeNoAccount);
+    const login = LoginMgr.inst.enterLogin(context);
+    const view = await screenOf(LoginView);
+    const question = answers(false);
+    view.m_btn_tour_login.click();
+    await waitFor(() => tips.includes('登录失败') && view.touchable);
+    expect(question).not.toHaveBeenCalled();
+    view.m_btn_tour_login.click();
+    await waitFor(() => question.mock.calls.length > 0 && view.touchable);
+    expect(stored).toEqual(before);
+    answers(true);
+    view.m_btn_tour_login.click();
+    await ended(login);
+    expect(Player.inst.uidNum).toBeGreaterThan(uidNum);
+    expect(stored.get(LocalStorageKey.LSK_TOURIST_ACCOUNT)).toBe(GameAccount.inst.accountName);
+  });
+
+  test('learns when the device cannot keep him', async () => {
+    const full = () => {
+      throw new Error('The quota has been exceeded');
+    };
+    setStoreBackend({ getItem: key => stored.get(key) ?? null, setItem: full, removeItem: full });
+    const question = answers(true);
+    await loginAsGuest();
+    expect(question).toHaveBeenCalledWith(expect.stringContaining('无法保存'), '继续', '取消');
+  });
 });
 
 test('a stored host login is tried silently before the player is asked', async () => {

@@ -1,8 +1,10 @@
 import { LocalStore } from '../../framework/store';
 import { TipToaster } from '../../framework/tips';
+import { AccountErrcode } from '../../messages/login_pb';
 import { MessageID } from '../../messages/message_id_pb';
 import { GlobalConfig } from '../config/global_config';
 import { LocalStorageKey } from '../define';
+import { confirm } from '../misc/values';
 import { rpcCall } from '../network/rpc';
 import { GameAccount, GameAccountType } from './game_account';
 import { LoginBase } from './login_base';
@@ -21,12 +23,30 @@ export function storedGuest(): Guest | null {
   return account && password ? { account, password } : null;
 }
 
+/** False when the device will have forgotten him once the game is closed. */
+function keep({ account, password }: Guest): boolean {
+  const entries = {
+    [LSK_TOURIST_ACCOUNT]: account,
+    [LSK_TOURIST_PASSWD]: password,
+    [LSK_TOURIST_VERSION]: 'ok',
+  };
+  return Object.entries(entries)
+    .map(([key, text]) => LocalStore.set(key, text))
+    .every(Boolean);
+}
+
 /** Plays without choosing a name: the server makes an account, which the device keeps. */
 export class TouristLogin extends LoginBase {
   async doLogin(): Promise<boolean> {
     const stored = LocalStore.get(LSK_TOURIST_VERSION) ? storedGuest() : null;
-    const guest = stored ?? (await this.register());
-    return guest !== null && this.loginAsGuest(guest);
+    return stored ? this.loginAsGuest(stored) : this.beginAnew();
+  }
+
+  private async beginAnew(): Promise<boolean> {
+    const guest = await this.register();
+    if (!guest) return false;
+    const question = '此设备无法保存游客账号，关闭游戏后将无法找回角色。\n是否继续？';
+    return (keep(guest) || (await confirm(question, '继续'))) && this.loginAsGuest(guest);
   }
 
   private async register(): Promise<Guest | null> {
@@ -36,9 +56,6 @@ export class TouristLogin extends LoginBase {
       TipToaster.inst.tip(`游客账号注册失败[code=${errcode}]`);
       return null;
     }
-    LocalStore.set(LSK_TOURIST_ACCOUNT, reply.Account);
-    LocalStore.set(LSK_TOURIST_PASSWD, reply.Password);
-    LocalStore.set(LSK_TOURIST_VERSION, 'ok');
     return { account: reply.Account, password: reply.Password };
   }
 
@@ -46,7 +63,11 @@ export class TouristLogin extends LoginBase {
     const { account, password } = guest;
     const record = { Channel: GlobalConfig.inst.channel, ChannelID: account, Password: password };
     GameAccount.inst.lastAccountLoginArg = record;
-    const { reply } = await rpcCall(MessageID.C2S_ACCOUNT_LOGIN, record, true, false);
+    const { errcode, reply } = await rpcCall(MessageID.C2S_ACCOUNT_LOGIN, record, true, false);
+    // After any other failure the account may still be there.
+    if (errcode === AccountErrcode.AeNoAccount) {
+      return (await confirm('服务器上已没有你的游客账号。\n是否重新开始？', '重新开始')) && this.beginAnew();
+    }
     if (!reply) {
       TipToaster.inst.tip('登录失败');
       return false;
