@@ -259,10 +259,10 @@ test('touches arrive in design units, end once, and miss what a tap of the loadi
   stage.loading.addChild(button);
   onTap(button, () => heard.push('tap'));
 
-  pointers.begin(1, 200, 400);
+  pointers.begin(1, 200, 400, 16);
   pointers.move(1, 300, 400);
   pointers.move(2, 1, 1);
-  pointers.end(1);
+  pointers.end(1, 32);
   pointers.cancel(1);
   pointers.begin(3, 60, 60);
   pointers.end(3);
@@ -270,9 +270,16 @@ test('touches arrive in design units, end once, and miss what a tap of the loadi
   pointers.move(3, 200, 60);
   pointers.end(3);
   button.destroy();
-  pointers.begin(4, 60, 60);
+  pointers.begin(4, 60, 60, 48);
   pointers.cancel(4);
-  expect(heard).toEqual(['begin 1 100 200', 'move 1 150 200', 'end 1', 'tap', 'begin 4 30 30', 'cancel 4']);
+  expect(heard).toEqual([
+    'begin 1 100 200 16',
+    'move 1 150 200',
+    'end 1 32',
+    'tap',
+    'begin 4 30 30 48',
+    'cancel 4',
+  ]);
 });
 
 test('a component lives in its frames until its node ends', () => {

@@ -166,11 +166,14 @@ function followPage(element: HTMLCanvasElement): void {
   listenToPointers(element);
 }
 
-/** Who hears of touches, in design units. */
+/**
+ * Who hears of touches, in design units. `at` is when it happened, in ms; a host that does not tell it has none. A busy
+ * page hears of a finger much later.
+ */
 export interface PointerTarget {
-  begin(id: number, x: number, y: number): void;
+  begin(id: number, x: number, y: number, at?: number): void;
   move(id: number, x: number, y: number): void;
-  end(id: number): void;
+  end(id: number, at?: number): void;
   cancel(id: number): void;
 }
 
@@ -211,11 +214,11 @@ function tappedNode(x: number, y: number): Container | null {
 
 /** Takes the touches of the page or host, in units of the page. */
 export const pointers: PointerTarget = {
-  begin(id, pageX, pageY) {
+  begin(id, pageX, pageY, at) {
     const [x, y] = toDesign(pageX, pageY);
     const node = tappedNode(x, y);
     pressed.set(id, node);
-    if (!node) pointerTarget?.begin(id, x, y);
+    if (!node) pointerTarget?.begin(id, x, y, at);
   },
   move(id, pageX, pageY) {
     const node = pressed.get(id);
@@ -224,11 +227,11 @@ export const pointers: PointerTarget = {
     // A finger that leaves the button does not tap it.
     else if (node && tappedNode(x, y) !== node) pressed.delete(id);
   },
-  end(id) {
+  end(id, at) {
     const node = pressed.get(id);
     if (!pressed.delete(id)) return;
     if (node) taps.get(node)?.();
-    else pointerTarget?.end(id);
+    else pointerTarget?.end(id, at);
   },
   cancel(id) {
     const node = pressed.get(id);
@@ -250,12 +253,12 @@ function listenToPointers(element: HTMLCanvasElement): void {
     if (event.button !== 0) return;
     // Moves and the end are heard outside the canvas too.
     element.setPointerCapture(event.pointerId);
-    pointers.begin(event.pointerId, event.offsetX, event.offsetY);
+    pointers.begin(event.pointerId, event.offsetX, event.offsetY, event.timeStamp);
   });
   element.addEventListener('pointermove', event =>
     pointers.move(event.pointerId, event.offsetX, event.offsetY),
   );
-  element.addEventListener('pointerup', event => pointers.end(event.pointerId));
+  element.addEventListener('pointerup', event => pointers.end(event.pointerId, event.timeStamp));
   // After an end this one comes too, and finds nothing pressed.
   element.addEventListener('lostpointercapture', event => pointers.cancel(event.pointerId));
   const turned = ({ offsetX, offsetY, deltaX, deltaY }: WheelEvent) =>

@@ -151,10 +151,10 @@ describe('ScreenManager', () => {
 
 describe('TipToaster', () => {
   class FakeButton {
-    press = () => {};
+    press = (_again = false) => {};
     constructor(public title: string) {}
-    on(_: 'click', callback: () => void): void {
-      this.press = callback;
+    on(_: 'click', callback: (press: { again: boolean }) => void): void {
+      this.press = (again = false) => callback({ again });
     }
   }
 
@@ -192,6 +192,7 @@ describe('TipToaster', () => {
     cancel.press();
     await nextTask();
     expect([title.text, ok.title]).toEqual(['second?', 'OK']);
+    ok.press(true);
     cancel.press();
     expect(await Promise.all([first, second])).toEqual([true, false]);
     expect(toaster.isAsking).toBe(false);

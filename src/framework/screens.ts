@@ -110,6 +110,10 @@ export class ScreenManager {
     return opening !== undefined && (!opening.opened || opening.closing);
   }
 
+  isClosing(name: string): boolean {
+    return this.openings.get(name)?.closing ?? false;
+  }
+
   /** Asks the screen that lies on top, and no other. */
   handleBackKey(): boolean {
     if (TipToaster.inst.isAsking) return false;

@@ -12,7 +12,8 @@ export interface TextPart {
 
 export interface ButtonPart {
   title: string;
-  on(event: 'click', callback: () => void, owner?: object): void;
+  /** A press is `again` the second half of a double tap. */
+  on(event: 'click', callback: (press: { readonly again: boolean }) => void, owner?: object): void;
 }
 
 export interface AlertPanel extends Screen {
@@ -46,7 +47,8 @@ class Dialog {
     if (!panel.isInit()) panel.initUI();
     this.ownLabels = buttons.map(button => button.title);
     for (const button of buttons) {
-      button.on('click', () => this.answer.resolve(button === buttons[0]), this);
+      // The first half has answered the question before.
+      button.on('click', ({ again }) => again || this.answer.resolve(button === buttons[0]), this);
     }
   }
 

@@ -11,6 +11,7 @@ type Reply<A extends unknown[]> = (...values: A) => void;
 export class Answer<A extends unknown[]> {
   private reply: Reply<A> | null = null;
   private values: A;
+  private finished = false;
 
   constructor(
     private readonly window: BaseWindow,
@@ -23,15 +24,17 @@ export class Answer<A extends unknown[]> {
   /** Takes the callback with which the window was opened. */
   promise(reply: Reply<A> | null | undefined): void {
     this.reply = reply ?? null;
+    this.finished = false;
   }
 
   choose(...values: A): void {
     this.values = values;
   }
 
-  /** Closes the window with this choice. */
+  /** Closes the window with this choice, unless another one is closing it already. */
   finish(...values: A): Promise<void> {
-    this.choose(...values);
+    if (!this.finished) this.choose(...values);
+    this.finished = true;
     return ScreenManager.inst.closeView(this.window);
   }
 

@@ -1,26 +1,53 @@
 import '../kit/headless';
 import { expect, test, vi } from 'vitest';
-import { settle } from '../engine/testing';
+import { nextTask } from '../engine/testing';
+import { Deferred } from '../framework/async';
 import { testClock } from '../framework/testing';
-import { Finger } from '../kit/input/press';
-import { Component } from '../kit/objects/component';
-import { onPress } from './press';
+import { Button } from '../kit/controls/button';
+import { touch } from '../kit/input/touch';
+import { Root } from '../kit/objects/root';
+import { onEveryPress, onPress } from './press';
 
-test.each([
-  ['on the same button', { later: 150, aside: 5, replaced: false }, 1],
-  ['on the button that has taken its place', { later: 150, aside: 5, replaced: true }, 1],
-  ['on a button beside it', { later: 150, aside: 100, replaced: true }, 2],
-  ['after a look at the result', { later: 400, aside: 0, replaced: false }, 2],
-])('a tap that is answered at once, and a second one %s', async (_, { later, aside, replaced }, payments) => {
+function newButton(): Button {
+  const button = Root.inst.addChild(new Button());
+  button.setSize(50, 50);
+  return button;
+}
+
+test('however fast somebody taps, and the server answers, he pays once until he has paused', async () => {
   const pay = vi.fn(async () => {});
-  const buttons = [new Component(), new Component()];
-  for (const button of buttons) onPress(button, pay);
-  const tap = (button: Component, x: number) => button.emit('click', new Finger(0, button, x, 600));
+  const button = newButton();
+  onPress(button, pay);
+  for (const [pause, payments] of [
+    [1000, 1],
+    [150, 1],
+    [300, 1],
+    [400, 2],
+  ]) {
+    testClock.advance(pause);
+    touch.tap(button);
+    await nextTask();
+    expect(pay).toHaveBeenCalledTimes(payments);
+  }
+});
 
+test('each tap on a button for steps is one, in turn, until a step fails', async () => {
+  const steps: Deferred<boolean>[] = [];
+  const button = newButton();
+  onEveryPress(button, () => {
+    const step = new Deferred<boolean>();
+    steps.push(step);
+    return step.promise;
+  });
+  const answer = async (done: boolean) => {
+    steps.at(-1)?.resolve(done);
+    await nextTask();
+    return steps.length;
+  };
   testClock.advance(1000);
-  tap(buttons[0], 300);
-  await settle(Promise.resolve());
-  testClock.advance(later);
-  tap(buttons[replaced ? 1 : 0], 300 + aside);
-  expect(pay).toHaveBeenCalledTimes(payments);
+  for (let taps = 0; taps < 5; taps++) touch.tap(button);
+  expect(steps).toHaveLength(1);
+  expect([await answer(true), await answer(true), await answer(false)]).toEqual([2, 3, 3]);
+  touch.tap(button);
+  expect(steps).toHaveLength(4);
 });

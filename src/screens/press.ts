@@ -1,27 +1,6 @@
 import { callSafely, logError } from '../framework/callbacks';
-import { clock } from '../framework/clock';
 import type { Press } from '../kit/input/press';
 import type { KitObject } from '../kit/objects/object';
-
-/** Two taps so close to each other, in time and in the root's units, are one double tap. */
-const DOUBLE_TAP_MS = 350;
-const DOUBLE_TAP_REACH = 30;
-
-/** The last tap that began some work, on whichever button. */
-let lastTap = { x: 0, y: 0, at: Number.NEGATIVE_INFINITY };
-
-/**
- * A near server answers before the finger has come down again: the second half of a double tap would pay once more,
- * or press the button that the answer has put in that place. What code clicks is always meant.
- */
-function isMeant({ id, x, y }: Press): boolean {
-  if (id < 0) return true;
-  const at = clock.now();
-  const isNear = Math.hypot(x - lastTap.x, y - lastTap.y) < DOUBLE_TAP_REACH;
-  if (isNear && at - lastTap.at < DOUBLE_TAP_MS) return false;
-  lastTap = { x, y, at };
-  return true;
-}
 
 /**
  * For buttons that ask the server: presses that come before the work of the last one has ended do nothing, and a
@@ -37,7 +16,37 @@ export function onPress(button: KitObject, work: () => Promise<unknown>): void {
       working = false;
     }
   };
-  button.on('click', (press: Press) => {
-    if (!working && isMeant(press)) callSafely(logError, run, undefined);
+  button.on('click', ({ again }: Press) => {
+    if (!working && !again) callSafely(logError, run, undefined);
   });
+}
+
+/** The button whose steps are under way. */
+let stepping: KitObject | null = null;
+
+/**
+ * For buttons that are meant to be tapped again and again: every tap is a step of its own, and begins when the last one
+ * has ended. After one that answers false those that wait are forgotten, or each would tell again what the player lacks.
+ */
+export function onEveryPress(button: KitObject, step: () => Promise<boolean>): void {
+  let due = 0;
+  const run = async () => {
+    stepping = button;
+    try {
+      while (due > 0 && (await step())) due--;
+    } finally {
+      due = 0;
+      stepping = null;
+    }
+  };
+  button.on('click', () => {
+    if (due++ === 0) callSafely(logError, run, undefined);
+  });
+}
+
+/** Whether that place of the root belongs to a button that takes further taps while the server is asked for the last. */
+export function takesFurtherPress(x: number, y: number): boolean {
+  if (!stepping || stepping.disposed) return false;
+  const place = stepping.fromRoot(x, y);
+  return place.x >= 0 && place.y >= 0 && place.x < stepping.width && place.y < stepping.height;
 }

@@ -1,3 +1,4 @@
+import type { Container, PointData } from 'pixi.js';
 import { FitKind, ScreenHelper } from '../framework/layers';
 import { ScreenManager } from '../framework/screens';
 import type { Component } from '../kit/objects/component';
@@ -35,6 +36,12 @@ export function screenOf<T extends ComponentClass>(Base: T) {
     /** A tap on the object closes this screen. */
     closeOnTap(object: KitObject): void {
       object.on('click', () => ScreenManager.inst.close(this.name));
+    }
+
+    /** A screen that is closing takes no tap, and keeps it from what lies behind. */
+    override hitTest(point: PointData, from: Container | null): KitObject | null {
+      const hit = super.hitTest(point, from);
+      return hit && ScreenManager.inst.isClosing(this.name) ? this : hit;
     }
 
     /** Plays the transition of this name to its end, if there is one. */

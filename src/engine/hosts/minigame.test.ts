@@ -71,5 +71,8 @@ test('touches arrive in design units', async () => {
   setPointerTarget({ begin: note, move: note, end: note, cancel: note });
   game.emit('onTouchStart', { changedTouches: [{ identifier: 7, clientX: 10, clientY: 20 }] });
   game.emit('onTouchEnd', { changedTouches: [{ identifier: 7, clientX: 10, clientY: 20 }] });
-  expect(touches).toEqual([[7, 10, 20], [7]]);
+  expect(touches).toEqual([
+    [7, 10, 20, undefined],
+    [7, undefined],
+  ]);
 });

@@ -10,7 +10,7 @@ import { setStoreBackend } from '../../framework/store';
 import { AudioService } from '../audio';
 import { type LoaderStep, loaderChain } from '../chain';
 import { host, type MiniGameHost } from '../host';
-import { type PointerTarget, pointers } from '../stage';
+import { pointers } from '../stage';
 import { createHostSocket, createMiniGameHost, type HostApi } from './minigame_api';
 
 /** A canvas of the host, with the members that a page's canvas has besides. */
@@ -103,16 +103,12 @@ function serveHttp(api: HostApi): void {
 }
 
 function passTouches(api: HostApi): void {
-  const pass = (event: string, pointer: keyof PointerTarget) =>
-    api[event](({ changedTouches }: { changedTouches: Touch[] }) => {
-      for (const { identifier, clientX, clientY } of changedTouches) {
-        pointers[pointer](identifier, clientX, clientY);
-      }
-    });
-  pass('onTouchStart', 'begin');
-  pass('onTouchMove', 'move');
-  pass('onTouchEnd', 'end');
-  pass('onTouchCancel', 'cancel');
+  const pass = (event: string, tell: (touch: Touch) => void) =>
+    api[event](({ changedTouches }: { changedTouches: Touch[] }) => changedTouches.forEach(tell));
+  pass('onTouchStart', ({ identifier, clientX, clientY }) => pointers.begin(identifier, clientX, clientY));
+  pass('onTouchMove', ({ identifier, clientX, clientY }) => pointers.move(identifier, clientX, clientY));
+  pass('onTouchEnd', ({ identifier }) => pointers.end(identifier));
+  pass('onTouchCancel', ({ identifier }) => pointers.cancel(identifier));
 }
 
 /** Fetches files that the library knows by a web address; the host's file system reads none. */

@@ -14,6 +14,8 @@ export interface Press {
   readonly canceled: boolean;
   /** The press began outside the topmost pop-up, which it closes. */
   readonly outside: boolean;
+  /** The second half of a double tap on the same object. */
+  readonly again: boolean;
   /** The parents do not get the present event any more. */
   stop(): void;
 }
@@ -21,6 +23,7 @@ export interface Press {
 export class Finger implements Press {
   canceled = false;
   outside = false;
+  again = false;
   stopped = false;
   /** An object drags by itself (a slider): nothing scrolls with this finger. */
   claimed = false;

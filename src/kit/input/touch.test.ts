@@ -1,6 +1,7 @@
 import '../headless';
 import { afterEach, expect, test } from 'vitest';
 import { LayerHost } from '../../framework/layers';
+import { testClock } from '../../framework/testing';
 import { Button } from '../controls/button';
 import type { Component } from '../objects/component';
 import type { KitObject } from '../objects/object';
@@ -10,6 +11,8 @@ import { addItems, buildItem } from '../testing';
 import { touch } from './touch';
 
 afterEach(() => {
+  // Or the next test would begin with the second half of a double tap.
+  testClock.advance(1000);
   for (const layer of [Root.inst, LayerHost.inst.window as unknown as Component]) layer.removeChildren(true);
 });
 
@@ -38,6 +41,7 @@ test('a click climbs to the parents until a listener stops it', () => {
   buy.touchable = false;
   buy.click();
   expect(clicks).toEqual(['buy', 'row from buy', 'buy']);
+  testClock.advance(1000);
   touch.tap(buy);
   expect(clicks.at(-1)).toBe('row from row');
 });
@@ -133,6 +137,62 @@ test('a press outside a pop-up closes it and goes on to what it hits', () => {
   touch.begin(1, 10, 10);
   touch.end(1);
   expect(seen).toEqual(['outside', true]);
+});
+
+test('nobody presses what his own tap has brought under the finger, until he has paused', () => {
+  const below = Root.inst.addChild(new Button());
+  const opener = Root.inst.addChild(new Button());
+  for (const button of [below, opener]) button.setSize(100, 100);
+  opener.on('click', () => opener.removeFromParent());
+  let clicks = 0;
+  below.on('click', () => clicks++);
+  const clicksAfter = (pause: number, x = 50) => {
+    testClock.advance(pause);
+    touch.begin(1, x, 50);
+    touch.end(1);
+    return clicks;
+  };
+  expect([clicksAfter(0), clicksAfter(200), clicksAfter(200), clicksAfter(300, 60)]).toEqual([0, 0, 0, 0]);
+  // Further away he has aimed anew.
+  expect([clicksAfter(100, 95), clicksAfter(500)]).toEqual([1, 2]);
+});
+
+test('a finger that came down before the screen changed does not press what is there now', () => {
+  const below = Root.inst.addChild(new Button());
+  const opener = Root.inst.addChild(new Button());
+  for (const button of [below, opener]) button.setSize(50, 50);
+  const seen = record(below);
+  touch.tap(opener);
+  touch.begin(1, 25, 25);
+  opener.removeFromParent();
+  touch.end(1);
+  touch.tap(below);
+  expect(seen).toEqual([]);
+});
+
+test('of two buttons that stay, each takes its taps; of two fingers, only the first that is lifted counts', () => {
+  const buttons = [0, 25].map(x => {
+    const button = Root.inst.addChild(new Button());
+    button.setSize(20, 50);
+    button.setPosition(x, 0);
+    return button;
+  });
+  const clicks: unknown[] = [];
+  for (const [index, button] of buttons.entries())
+    button.on('click', ({ again }) => clicks.push([index, again]));
+  for (const index of [0, 1, 1, 0]) touch.tap(buttons[index]);
+  expect(clicks.splice(0)).toEqual([
+    [0, false],
+    [1, false],
+    [1, true],
+    [0, false],
+  ]);
+  testClock.advance(1000);
+  touch.begin(1, 10, 10);
+  touch.begin(2, 35, 10);
+  touch.end(2);
+  touch.end(1);
+  expect(clicks).toEqual([[1, false]]);
 });
 
 addItems({ button: { base: 'button', size: [40, 40], controllers: { button: 2 } }, empty: {} });

@@ -1,3 +1,4 @@
+import { clock } from '../../framework/clock';
 import type { ScrollPane } from '../lists/scroll_pane';
 import type { Component } from '../objects/component';
 import type { KitObject } from '../objects/object';
@@ -10,10 +11,19 @@ interface Contact {
   readonly chain: readonly KitObject[];
   readonly startX: number;
   readonly startY: number;
+  readonly startedAt: number;
   x: number;
   y: number;
   pane: ScrollPane | null;
 }
+
+/** Two taps so close to each other, in time and in the root's units, are one double tap. */
+const DOUBLE_TAP_MS = 350;
+const DOUBLE_TAP_REACH = 30;
+
+/** The last click, where it was on the screen, and when its finger was lifted. */
+let lastClick: { readonly target: KitObject; readonly x: number; readonly y: number; at: number } | null =
+  null;
 
 const contacts = new Map<number, Contact>();
 const tapId = 0;
@@ -33,6 +43,24 @@ function inRootUnits(x: number, y: number): { x: number; y: number } {
   return { x: (x - root.node.x) / root.scaleX, y: (y - root.node.y) / root.scaleY };
 }
 
+function isSoonAfterClick(at: number): boolean {
+  return lastClick !== null && at - lastClick.at < DOUBLE_TAP_MS;
+}
+
+/**
+ * Whether a tap that begins then and there is meant for what the last click has taken from under the finger. Such a tap
+ * shall not press what lies there instead. Whoever goes on tapping has not looked yet, so the time begins anew.
+ */
+function isBlind(x: number, y: number, at: number): boolean {
+  if (!lastClick || !isSoonAfterClick(at)) return false;
+  const from = inRootUnits(lastClick.x, lastClick.y);
+  const to = inRootUnits(x, y);
+  const isNear = Math.hypot(to.x - from.x, to.y - from.y) < DOUBLE_TAP_REACH;
+  if (!isNear || hitAt(lastClick.x, lastClick.y) === lastClick.target) return false;
+  lastClick.at = at;
+  return true;
+}
+
 function topPopup(): Component | null {
   for (const layer of [...scene.layers].reverse()) {
     const popup = layer.children.findLast(
@@ -50,6 +78,12 @@ function isOutside(popup: Component, x: number, y: number, chain: readonly KitOb
   return point.x < 0 || point.y < 0 || point.x >= popup.width || point.y >= popup.height;
 }
 
+/** No click will come of it. */
+function drop({ press, chain }: Contact): void {
+  press.dropped = true;
+  for (const object of chain) if (!object.disposed) object.dropPress();
+}
+
 function startScrolling(contact: Contact): void {
   const { press, chain, startX, startY, x, y } = contact;
   const pane = chain
@@ -57,37 +91,46 @@ function startScrolling(contact: Contact): void {
     .find(scroll => scroll?.takesDrag(x - startX, y - startY));
   if (!pane) return;
   contact.pane = pane;
-  press.dropped = true;
-  for (const object of chain) if (!object.disposed) object.dropPress();
+  drop(contact);
   pane.dragBegin(press);
 }
 
-function finish(id: number, canceled: boolean): void {
+function finish(id: number, canceled: boolean, at = clock.now()): void {
   const contact = contacts.get(id);
   if (!contact) return;
   contacts.delete(id);
-  const { press, chain, pane, x, y } = contact;
+  const { press, chain, pane, x, y, startedAt } = contact;
   press.canceled = canceled;
   pane?.dragEnd(press);
-  const sameObject = !canceled && !press.dropped && hitAt(x, y) === press.target;
+  const isTap = !canceled && !press.dropped && !isBlind(x, y, startedAt) && hitAt(x, y) === press.target;
   climb(chain, 'touchEnd', press);
-  if (sameObject && !press.target.disposed) climb(chain, 'click', press);
+  if (isTap && !press.target.disposed) click(contact, at);
+}
+
+function click({ press, chain, x, y, startedAt }: Contact, at: number): void {
+  const { target } = press;
+  press.again = lastClick?.target === target && isSoonAfterClick(startedAt);
+  lastClick = { target, x, y, at };
+  // Of two fingers on two buttons only the first one lifted counts.
+  for (const other of contacts.values()) if (other.press.target !== target) drop(other);
+  climb(chain, 'click', press);
 }
 
 /** Where the host reports fingers, in units of the visible screen. */
 export const touch = {
-  begin(id: number, x: number, y: number): void {
+  begin(id: number, x: number, y: number, at = clock.now()): void {
     finish(id, true);
+    if (isBlind(x, y, at)) return;
     const target = hitAt(x, y);
     const chain = target ? chainOf(target) : [];
     const popup = topPopup();
     const outside = popup !== null && isOutside(popup, x, y, chain);
     if (outside) popup.emit('outside');
     if (!target) return;
-    const at = inRootUnits(x, y);
-    const press = new Finger(id, target, at.x, at.y);
+    const place = inRootUnits(x, y);
+    const press = new Finger(id, target, place.x, place.y);
     press.outside = outside;
-    contacts.set(id, { press, chain, startX: x, startY: y, x, y, pane: null });
+    contacts.set(id, { press, chain, startX: x, startY: y, startedAt: at, x, y, pane: null });
     climb(chain, 'touchBegin', press);
   },
 
@@ -103,8 +146,8 @@ export const touch = {
     climb(chain, 'touchMove', press);
   },
 
-  end(id: number): void {
-    finish(id, false);
+  end(id: number, at?: number): void {
+    finish(id, false, at);
   },
 
   /** The mouse wheel is turned: the innermost content under the mouse that can move so far does. */

@@ -1,10 +1,13 @@
+import type { Container, PointData } from 'pixi.js';
 import { MAX_ACCEPTABLE_DELAY } from '../../core/define';
 import { LayerHost } from '../../framework/layers';
 import { TimerService } from '../../framework/timers';
 import { startRotation, stopRotation } from '../../framework/tweens';
+import type { KitObject } from '../../kit/objects/object';
 import { build } from '../../kit/packages/binding';
 import { UI_waitingPanel } from '../../screen_bindings/basic';
 import { setOwnPage } from '../own_members';
+import { takesFurtherPress } from '../press';
 
 const TURN_MS = 1500;
 
@@ -20,6 +23,11 @@ export class WaitPanel extends UI_waitingPanel {
     LayerHost.inst.mask.addChild(this);
     this.showSign(false);
     TimerService.inst.add(delay || MAX_ACCEPTABLE_DELAY, 1, this.turn, this);
+  }
+
+  /** Whoever takes step after step need not wait for the server between them. */
+  override hitTest(point: PointData, from: Container | null): KitObject | null {
+    return takesFurtherPress(point.x, point.y) ? null : super.hitTest(point, from);
   }
 
   get showsSign(): boolean {

@@ -89,7 +89,7 @@ describe('closing', () => {
     ScreenManager.inst.register(url, async () => build(url, cls as typeof BaseWindow));
     const screen = await settle(ScreenManager.inst.open(url));
     touch.tap((screen as BaseWindow).children[0]);
-    await runFrames(testClock, 0.1);
+    await runFrames(testClock, 0.5);
     expect(screen.disposed).toBe(closes);
     await settle(ScreenManager.inst.close(url));
   });

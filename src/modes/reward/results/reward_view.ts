@@ -1,10 +1,6 @@
-import { TimerService } from '../../../framework/timers';
 import { UI_reward_view } from '../../../screen_bindings/reward';
 import type { RewardItem } from '../reward_item';
 import { ResultFlow } from './result_flow';
-
-/** The second half of a double tap on a claim button shall not close the window before it has been seen. */
-const DEAF_MS = 350;
 
 /** What the player has just got, wherever that was. */
 export class RewardView extends UI_reward_view {
@@ -12,7 +8,7 @@ export class RewardView extends UI_reward_view {
 
   override initUI(): void {
     super.initUI();
-    TimerService.inst.add(DEAF_MS, 1, () => this.closeOnTap(this.m_bg), this);
+    this.closeOnTap(this.m_bg);
   }
 
   override async open(items: readonly RewardItem[], done?: () => void): Promise<void> {
