@@ -12,7 +12,7 @@ export interface TextPart {
 
 export interface ButtonPart {
   title: string;
-  /** A press is `again` the second half of a double tap. */
+  /** `again`: the press is the second half of a double tap. */
   on(event: 'click', callback: (press: { readonly again: boolean }) => void, owner?: object): void;
 }
 

@@ -2,6 +2,8 @@ import '../kit/headless';
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { settle } from '../engine/testing';
 import { ScreenManager } from '../framework/screens';
+import type { Button } from '../kit/controls/button';
+import { touch } from '../kit/input/touch';
 import { build } from '../kit/packages/binding';
 import type { Item, TransitionFile } from '../kit/packages/format';
 import { addItems } from '../kit/testing';
@@ -34,8 +36,10 @@ const fade: TransitionFile = { steps: [{ for: 0.2, alpha: [null, 0] }] };
 const items: Record<string, Partial<Item>> = {
   plain: {},
   other: {},
+  button: { base: 'button' },
   lasting: {},
   moving: {
+    children: [{ name: 'pay', is: 'test/button', at: [0, 0] }],
     transitions: {
       open: { auto: true, steps: [{ for: 0.2, alpha: [0, 1] }] },
       hide: fade,
@@ -137,11 +141,13 @@ test('a view that opens closes the windows, parked ones as well', async () => {
   expect(ScreenManager.inst.getView(`${url}plain`)).toBeNull();
 });
 
-test('closing waits for its transition, during which the backdrop clears', async () => {
+test('closing waits for its transition, during which the backdrop clears and nothing can be pressed', async () => {
   const window = await open('moving');
+  const pay = window.child('pay') as Button;
+  expect(touch.tap(pay)).toBe(pay);
   const closing = ScreenManager.inst.closeView(window);
   await Promise.resolve();
-  expect([window.isShow(), held]).toEqual([true, 1]);
+  expect([window.isShow(), held, touch.tap(pay)]).toEqual([true, 1, window]);
   expect(BaseWindow.backdrop?.tweenTransparent).toHaveBeenCalledOnce();
   await settle(closing);
   expect([window.disposed, held]).toEqual([true, 0]);

@@ -7,7 +7,7 @@ import { ObjectPool } from '../../framework/pool';
 import { TipToaster } from '../../framework/tips';
 import { factory } from '../../kit/packages/factory';
 import { UI_talent_item } from '../../screen_bindings/talent';
-import { onPress } from '../../screens/press';
+import { onEveryPress, onPress } from '../../screens/press';
 import { TalentItem } from './talent_item';
 import { TalentMgr } from './talent_mgr';
 
@@ -17,9 +17,9 @@ export class TalentItemCom extends UI_talent_item {
 
   override onConstruct(): void {
     super.onConstruct();
-    onPress(this.m_btn_add, () => this.add(1));
+    onEveryPress(this.m_btn_add, () => this.add(1));
     onPress(this.m_btn_max, () => this.add(Number.POSITIVE_INFINITY));
-    onPress(this.m_btn_dec, async () => this.item?.pts && change(this.item, -1));
+    onEveryPress(this.m_btn_dec, async () => !!this.item?.pts && change(this.item, -1));
   }
 
   bind(item: TalentItem | null): void {
@@ -46,18 +46,21 @@ export class TalentItemCom extends UI_talent_item {
   }
 
   /** Adds as many of the wanted points as the player has and the node takes. */
-  private async add(wanted: number): Promise<void> {
+  private async add(wanted: number): Promise<boolean> {
     const { item } = this;
-    if (!item) return;
+    if (!item) return false;
     const owned = ResourceMgr.inst.getResource(ResType.T_TALENT);
+    if (item.room > 0 && owned >= 1) return change(item, Math.min(wanted, owned, item.room));
     if (item.room <= 0) TipToaster.inst.tip('已达最大点数');
-    else if (owned < 1) tipsAmountNotEnough(ResType.T_TALENT);
-    else await change(item, Math.min(wanted, owned, item.room));
+    else tipsAmountNotEnough(ResType.T_TALENT);
+    return false;
   }
 }
 
-async function change({ idx }: TalentItem, points: number): Promise<void> {
-  if (!(await TalentMgr.inst.curWear?.modPts(idx, points))) TipToaster.inst.tip('操作失败');
+async function change({ idx }: TalentItem, points: number): Promise<boolean> {
+  const done = (await TalentMgr.inst.curWear?.modPts(idx, points)) ?? false;
+  if (!done) TipToaster.inst.tip('操作失败');
+  return done;
 }
 
 export const talentItemComPool = new ObjectPool(7, () => factory.create(TalentItemCom.URL, TalentItemCom));

@@ -36,6 +36,8 @@ beforeEach(async () => {
   ResourceMgr.inst.setResource(ResType.T_JADE, 50);
 });
 
+const press = (button: KitObject) => button.click();
+
 /** The window that the call opens, when it stands. */
 async function windowOf<T>(url: string): Promise<T> {
   await runFrames(testClock, 0.5);
@@ -71,6 +73,7 @@ describe('a price', () => {
 
   test.each<[string, (window: ConfirmResWnd) => unknown]>([
     ['cancelling', window => window.m_cancelBtn.click()],
+    ['cancelling before accepting', ({ m_cancelBtn, m_acceptBtn }) => [m_cancelBtn, m_acceptBtn].map(press)],
     ['closing all windows', () => ScreenManager.inst.closeAllExcept('')],
     ['a view that opens', () => new BaseView().open()],
     ['a second question', () => confirmRes('再问', 0)],

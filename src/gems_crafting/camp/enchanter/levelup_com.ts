@@ -7,7 +7,7 @@ import { TipToaster } from '../../../framework/tips';
 import { needResource } from '../../../modes/admission';
 import { checkCosts, fillCostList } from '../../../modes/reward/reward_lists';
 import { UI_enchanter_levelup_com } from '../../../screen_bindings/camp';
-import { onPress } from '../../../screens/press';
+import { onEveryPress, onPress } from '../../../screens/press';
 import { Workpiece } from '../workpiece';
 import { type LevelupAffixItemCom, levelupAffixItemComPool } from './levelup_affix_item_com';
 import { showPieceHead } from './piece_head';
@@ -27,7 +27,7 @@ export class LevelupCom extends UI_enchanter_levelup_com {
     for (const button of [this.m_equip_com, this.m_btn_select, this.m_btn_change]) {
       onPress(button, () => this.choosePiece());
     }
-    onPress(this.m_btn_confirm, () => this.upgrade());
+    onEveryPress(this.m_btn_confirm, () => this.upgrade());
     onPress(this.m_btn_reset, () => this.reset());
   }
 
@@ -47,13 +47,12 @@ export class LevelupCom extends UI_enchanter_levelup_com {
     fillCostList(this.m_list_cost, piece.getUpgradeNeeds());
   }
 
-  private async upgrade(): Promise<void> {
+  private async upgrade(): Promise<boolean> {
     const piece = this.piece.current;
-    if (!piece) return TipToaster.inst.tip(NO_PIECE);
-    if (piece.upgradeCnt >= piece.maxUpgradeCnt) return TipToaster.inst.tip('该装备已达到最大强化次数！');
-    if (!checkCosts(piece.getUpgradeNeeds())) return;
+    if (!mayUpgrade(piece)) return false;
     const done = await EquipMgr.inst.upgradeEquip(piece);
     TipToaster.inst.tip(done ? `强化成功！当前+${piece.upgradeCnt}` : '强化失败');
+    return done;
   }
 
   private async reset(): Promise<void> {
@@ -65,4 +64,11 @@ export class LevelupCom extends UI_enchanter_levelup_com {
     if (!needResource(ResType.T_JADE, RESET_JADE)) return;
     TipToaster.inst.tip((await EquipMgr.inst.cleanUpgradeEquip(piece)) ? '已重置' : '重置失败');
   }
+}
+
+/** Tells the player what stands in the way. */
+function mayUpgrade(piece: Equip | null): piece is Equip {
+  if (piece && piece.upgradeCnt < piece.maxUpgradeCnt) return checkCosts(piece.getUpgradeNeeds());
+  TipToaster.inst.tip(piece ? '该装备已达到最大强化次数！' : NO_PIECE);
+  return false;
 }

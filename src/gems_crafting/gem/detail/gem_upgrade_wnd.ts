@@ -3,7 +3,7 @@ import { ColorMarkup } from '../../../framework/markup';
 import { TipToaster } from '../../../framework/tips';
 import { checkCosts, fillCostList } from '../../../modes/reward/reward_lists';
 import { UI_gem_levelup_info } from '../../../screen_bindings/gem';
-import { onPress } from '../../../screens/press';
+import { onEveryPress, onPress } from '../../../screens/press';
 import { Gem } from '../gem';
 import { toRewards } from '../gem_levels';
 import { GemMgr } from '../gem_mgr';
@@ -17,7 +17,7 @@ export class GemUpgradeWnd extends UI_gem_levelup_info {
     super.initUI();
     this.m_detail_new.parser = ColorMarkup.parse;
     this.closeOnTap(this.m_btn_cancel);
-    onPress(this.m_btn_confirm, () => this.upgrade());
+    onEveryPress(this.m_btn_confirm, () => this.upgrade());
     onPress(this.m_chk_lock, () => toggleGemLock(this.gem));
   }
 
@@ -45,9 +45,14 @@ export class GemUpgradeWnd extends UI_gem_levelup_info {
     this.m_chk_lock.ctr_button.selectedIndex = lock ? 1 : 0;
   }
 
-  private async upgrade(): Promise<void> {
-    if (this.gem.isMaxLevel()) return TipToaster.inst.tip('已达到最高等级');
-    if (!checkCosts(this.costs)) return;
-    TipToaster.inst.tip((await GemMgr.inst.autoUpgradeGem(this.gem)) ? '升级成功' : '升级失败');
+  private async upgrade(): Promise<boolean> {
+    if (this.gem.isMaxLevel()) {
+      TipToaster.inst.tip('已达到最高等级');
+      return false;
+    }
+    if (!checkCosts(this.costs)) return false;
+    const done = await GemMgr.inst.autoUpgradeGem(this.gem);
+    TipToaster.inst.tip(done ? '升级成功' : '升级失败');
+    return done;
   }
 }

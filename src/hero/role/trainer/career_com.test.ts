@@ -5,6 +5,7 @@ import { ResourceMgr } from '../../../core/player/resource_mgr';
 import { runFrames } from '../../../engine/testing';
 import { ScreenManager } from '../../../framework/screens';
 import { testClock } from '../../../framework/testing';
+import { touch } from '../../../kit/input/touch';
 import { MessageID } from '../../../messages/message_id_pb';
 import { enterGame, give, readTips, refuseNext, screenOf, takeErrors, waitFor } from '../../../testing';
 import { Leader } from '../leader';
@@ -38,6 +39,14 @@ test('a level needs the role level first, then gold, then the server', async () 
   await give('addres 1 100000');
   refuseNext(MessageID.C2S_CAREER_LEVEL_UP, 1);
   expect([await buy(), Leader.inst.clevel, takeErrors().length]).toEqual(['职业等级提升失败', 1, 1]);
+});
+
+test('taps that are quicker than the server buy a level each', async () => {
+  const tips = readTips();
+  for (let taps = 0; taps < 5; taps++) touch.tap(track.m_btn_forge);
+  await waitFor(() => tips.length === 5);
+  await runFrames(testClock, 0.5);
+  expect(Leader.inst.clevel).toBe(6);
 });
 
 test('the track keeps the next level in its middle, up to the top', async () => {

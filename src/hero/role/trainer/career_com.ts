@@ -7,7 +7,7 @@ import { thousands } from '../../../framework/text';
 import { TipToaster } from '../../../framework/tips';
 import { needResource } from '../../../modes/admission';
 import { UI_career_level_com } from '../../../screen_bindings/trainer';
-import { onPress } from '../../../screens/press';
+import { onEveryPress } from '../../../screens/press';
 import { getMainAttrName } from '../career';
 import { Leader } from '../leader';
 import { attrAtLevel } from '../stats';
@@ -19,7 +19,7 @@ export class CareerCom extends UI_career_level_com {
     const list = this.m_list_forge;
     list.virtual = true;
     list.renderItem = (index, row: CareerItemCom) => row.bindLevel(Leader.inst.maxCLevel - index);
-    onPress(this.m_btn_forge, () => this.levelUp());
+    onEveryPress(this.m_btn_forge, () => this.levelUp());
     ModelBinding.bind(this, Leader.inst);
   }
 
@@ -46,10 +46,12 @@ export class CareerCom extends UI_career_level_com {
     scroll?.setPosition(0, top - (scroll.viewHeight - rowHeight) / 2, animated);
   }
 
-  private async levelUp(): Promise<void> {
-    if (!mayLevelUp()) return;
+  private async levelUp(): Promise<boolean> {
+    if (!mayLevelUp()) return false;
     this.onFocus(Leader.inst.clevel + 1, true);
-    TipToaster.inst.tip((await Leader.inst.cLevelUp()) ? '职业等级提升成功' : '职业等级提升失败');
+    const done = await Leader.inst.cLevelUp();
+    TipToaster.inst.tip(done ? '职业等级提升成功' : '职业等级提升失败');
+    return done;
   }
 }
 

@@ -11,7 +11,7 @@ import { UI_specialize_info_wnd } from '../../../screen_bindings/skill';
 import { UI_career_panel } from '../../../screen_bindings/trainer';
 import { HintMgr } from '../../../screens/hint/hint_mgr';
 import { HintType } from '../../../screens/hint/hint_type';
-import { onPress } from '../../../screens/press';
+import { onEveryPress, onPress } from '../../../screens/press';
 import { Leader } from '../../role/leader';
 import { load as loadRole } from '../../role/package';
 import type { SpSkill } from './sp_skill';
@@ -27,8 +27,8 @@ export class SpInfoWnd extends UI_specialize_info_wnd {
   override async open(sub: SpSkill, preview: boolean): Promise<void> {
     this.ctr_preview.selectedIndex = preview ? 1 : 0;
     if (!preview) {
-      onPress(this.m_btn_add, () => this.add(sub));
-      onPress(this.m_btn_sub, () => this.subtract(sub));
+      onEveryPress(this.m_btn_add, () => this.add(sub));
+      onEveryPress(this.m_btn_sub, () => this.subtract(sub));
       onPress(this.m_btn_set, () => this.activate(sub));
     }
     this.show(sub);
@@ -48,24 +48,29 @@ export class SpInfoWnd extends UI_specialize_info_wnd {
     this.ctr_active.selectedIndex = sub.active;
   }
 
-  private async add(sub: SpSkill): Promise<void> {
-    if (ResourceMgr.inst.getResource(ResType.T_SP) < 1) await tellWhereToGetPoints();
-    else this.follow(sub, await SpecializeMgr.inst.addSubSpSkillPt(sub.parentData.mainSkId, sub.skId));
+  private async add(sub: SpSkill): Promise<boolean> {
+    if (ResourceMgr.inst.getResource(ResType.T_SP) >= 1) {
+      return this.follow(sub, await SpecializeMgr.inst.addSubSpSkillPt(sub.parentData.mainSkId, sub.skId));
+    }
+    await tellWhereToGetPoints();
+    return false;
   }
 
-  private async subtract(sub: SpSkill): Promise<void> {
-    this.follow(sub, await SpecializeMgr.inst.subSubSpSkillPt(sub.parentData.mainSkId, sub.skId));
+  private async subtract(sub: SpSkill): Promise<boolean> {
+    return this.follow(sub, await SpecializeMgr.inst.subSubSpSkillPt(sub.parentData.mainSkId, sub.skId));
   }
 
   private async activate(sub: SpSkill): Promise<void> {
     const refusal = await SpecializeMgr.inst.activateSpSk(sub.parentData.mainSkId, sub.skId);
-    this.follow(sub, refusal);
-    if (!refusal) TipToaster.inst.tip(`已切换：${SkillDef.getSkillDef(sub.skId)?.name ?? ''}`);
+    if (this.follow(sub, refusal))
+      TipToaster.inst.tip(`已切换：${SkillDef.getSkillDef(sub.skId)?.name ?? ''}`);
   }
 
-  private follow(sub: SpSkill, refusal: string): void {
+  /** Whether it was done. */
+  private follow(sub: SpSkill, refusal: string): boolean {
     if (refusal) TipToaster.inst.tip(refusal);
     if (!this.disposed) this.show(sub);
+    return !refusal;
   }
 }
 
