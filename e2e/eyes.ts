@@ -13,6 +13,8 @@ declare global {
   var findOnScreen: (wanted: string) => PointData | null;
   /** All texts of the screen, from back to front; "✓" stands before what is ticked. */
   var readScreen: () => string;
+  /** What a finger would touch there. */
+  var touchedAt: (point: PointData) => KitObject | null;
   /** The layers on which screens lie, from back to front; none while the page loads. */
   var layersOnStage: () => KitObject[];
 }
@@ -51,15 +53,6 @@ export function openEyes(): void {
     return { x: x + width / 2, y: y + height / 2 };
   }
 
-  /** What a finger would touch there. */
-  function touchedAt(point: PointData): KitObject | null {
-    for (const layer of layersOnStage().reverse()) {
-      const touched = layer.hitTest(point, layer.node.parent);
-      if (touched) return touched;
-    }
-    return null;
-  }
-
   function contains(outer: KitObject, inner: KitObject): boolean {
     let at: KitObject | null = inner;
     while (at && at !== outer) at = at.carrier;
@@ -91,6 +84,14 @@ export function openEyes(): void {
     (app?.stage.children ?? []).flatMap(({ children }) =>
       children.flatMap((node: Node) => node.screenObject ?? []),
     );
+
+  globalThis.touchedAt = point => {
+    for (const layer of layersOnStage().reverse()) {
+      const touched = layer.hitTest(point, layer.node.parent);
+      if (touched) return touched;
+    }
+    return null;
+  };
 
   globalThis.findOnScreen = wanted => {
     const found = look(wanted);

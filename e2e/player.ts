@@ -6,6 +6,7 @@ import { ENDED } from '../src/core/network/calls';
 import { root } from '../tools/generators/generator';
 import { openEyes } from './eyes';
 import { paintOnDemand } from './paint';
+import { watchSecondTaps } from './second_taps';
 
 /** A busy machine takes its time. */
 const PATIENCE_MS = 30_000;
@@ -51,6 +52,7 @@ export class Player {
     context.setDefaultTimeout(PATIENCE_MS);
     await context.addInitScript(openEyes);
     await context.addInitScript(paintOnDemand);
+    await context.addInitScript(watchSecondTaps);
     await prepare?.(context);
     const player = new Player(await context.newPage());
     await player.page.goto(address);

@@ -33,6 +33,9 @@ const TRIES_TO_GET_HOME = 300;
 const PAUSE_MS = 200;
 /** Mostly the next tap comes before the screen has settled. */
 const PAUSES_MS = [0, 0, 30, 100, 200, 400];
+/** The chance that a tap is a double tap, and the time between its halves. */
+const HASTE = 0.3;
+const HALVES_MS = [0, 50, 100, 150, 200, 250];
 /** The chance that the fight button is tapped when it is in reach. */
 const ZEAL = 0.1;
 const MOVES_BETWEEN_CUTS = 60;
@@ -127,8 +130,12 @@ export class Walk {
     }
     this.moves.push(`${use} ${path}`);
     const far = () => (this.random() - 0.6) * 500;
-    if (use === 'drag') await this.phone.drag(target, { x: x + far(), y: y + far() });
-    else await this.phone.tap(target);
+    if (use === 'drag') return this.phone.drag(target, { x: x + far(), y: y + far() });
+    await this.phone.tap(target);
+    if (this.random() > HASTE) return;
+    this.moves.push('and again');
+    await this.phone.wait(this.oneOf(HALVES_MS));
+    await this.phone.tap(target);
   }
 
   private async troubleLine(): Promise<void> {

@@ -264,7 +264,7 @@ const kept = new Set(
     'cancelAnimationFrame clearInterval clearTimeout console requestAnimationFrame setInterval setTimeout',
     HOST_NAME,
     // The player's eyes.
-    '__PIXI_APP_INIT__ findOnScreen layersOnStage paint readScreen',
+    '__PIXI_APP_INIT__ findOnScreen layersOnStage paint readScreen touchedAt',
   ]
     .join(' ')
     .split(' '),

@@ -1,0 +1,51 @@
+// Runs in the page, beside the game: makes it an error that the second half of a double tap presses something else than
+// the first, which has brought it under the finger.
+import type { PointData } from 'pixi.js';
+import type { KitObject } from '../src/kit/objects/object';
+
+export function watchSecondTaps(): void {
+  /** Nobody aims anew so soon. */
+  const quickMs = 300;
+  const fingerWidth = 25;
+  /** A finger that has moved so far has not tapped. */
+  const dragged = 10;
+  type Press = PointData & { readonly touched: KitObject | null };
+  let press: Press = { x: 0, y: 0, touched: null };
+  /** Of those that follow each other quickly on one place. */
+  let first = press;
+  let lastTap = Number.NEGATIVE_INFINITY;
+  let other: KitObject | null = null;
+
+  function complain(): void {
+    const names: string[] = [];
+    for (let at = other; at?.carrier; at = at.carrier) names.unshift(at.name || at.itemUrl || 'ground');
+    console.error(`The second half of a double tap has pressed ${names.join(' > ')}`);
+  }
+
+  const distance = (a: PointData, b: PointData) => Math.hypot(a.x - b.x, a.y - b.y);
+  const isSecond = (event: PointerEvent) =>
+    event.timeStamp - lastTap < quickMs && distance(event, first) < fingerWidth;
+
+  // Both hear of the finger before the game does.
+  addEventListener(
+    'pointerdown',
+    event => {
+      other?.off('click', complain);
+      const { x, y } = event;
+      press = { x, y, touched: touchedAt(event) };
+      other = isSecond(event) && touchedAt(first) !== first.touched ? press.touched : null;
+      other?.on('click', complain);
+    },
+    true,
+  );
+  addEventListener(
+    'pointerup',
+    event => {
+      const isTap = distance(event, press) < dragged && touchedAt(event) === press.touched;
+      const counts = isTap || isSecond(event);
+      if (!isSecond(event)) first = press;
+      lastTap = counts ? event.timeStamp : Number.NEGATIVE_INFINITY;
+    },
+    true,
+  );
+}
