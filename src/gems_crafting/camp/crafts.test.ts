@@ -6,6 +6,7 @@ import type { Equip } from '../../equipment/equip/equip';
 import { EquipMgr } from '../../equipment/equip/equip_mgr';
 import { EquipChooseWnd } from '../../equipment/equip/windows/equip_choose_wnd';
 import { ScreenManager } from '../../framework/screens';
+import { TipToaster } from '../../framework/tips';
 import { Leader } from '../../hero/role/leader';
 import type { KitObject } from '../../kit/objects/object';
 import { factory } from '../../kit/packages/factory';
@@ -200,6 +201,19 @@ test('a re-roll that the server no longer holds can still be dropped', async () 
   await ended(EquipMgr.inst.saveMagicEquip(piece, true));
   expect([await tipAfter(tips, page.m_btn_cancel), takeErrors().length]).toEqual(['操作失败', 1]);
   expect(page.ctr_result.selectedIndex).toBe(0);
+});
+
+test('hardening asks before it voids a re-roll', async () => {
+  const { piece } = await reRollNewPiece();
+  const { m_harden } = await visitArtisan(ArtisanView.HARDEN);
+  await choose(m_harden.m_btn_select, piece);
+  const ask = vi.spyOn(TipToaster.inst, 'confirm').mockResolvedValueOnce(false);
+  m_harden.m_btn_confirm.click();
+  await pause();
+  expect([ask.mock.calls.length, piece.rare]).toEqual([1, 3]);
+  ask.mockResolvedValueOnce(true);
+  m_harden.m_btn_confirm.click();
+  await waitFor(() => piece.rare === 4);
 });
 
 test('refining offers from the pool that it shows, and the offer waits through a closed screen', async () => {

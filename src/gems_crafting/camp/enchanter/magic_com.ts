@@ -16,7 +16,7 @@ const openRolls = new WeakMap<Equip, { readonly roll: Equip; readonly magicCnt: 
  * The piece as saving would make it now: upgrades stay with the piece. Hardening voids a roll, and so does a later one
  * whose answer was lost: saving would keep what was never shown.
  */
-function openRollOf(piece: Equip | null): Equip | undefined {
+export function openRollOf(piece: Equip | null): Equip | undefined {
   const open = piece && openRolls.get(piece);
   const isOpen = open && open.roll.rare === piece.rare && open.magicCnt === piece.magicCnt;
   return isOpen ? open.roll.withUpgrades(piece.upgradeCnt) : undefined;
