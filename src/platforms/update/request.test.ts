@@ -12,7 +12,7 @@ const done = (reply: unknown, status = 200): HttpResult => ({
   text: JSON.stringify(reply),
 });
 
-const split = (files: string[], digests: object) => done({ code: 0, files, digests });
+const split = (files: string[], digests?: object) => done({ code: 0, files, digests });
 
 test.each([
   ['0.1.2', '0.1.14', -1],
@@ -38,19 +38,25 @@ test.each<[string, new () => ReplyRet, HttpResult, string]>([
     done({ code: 0, version: '1/../../a' }),
     '[检查版本]服务器错误',
   ],
-  ['a patch without a digest', FetchPatchRet, done({ code: 0, patch: 'a.zip' }), '[获取补丁]服务器错误'],
   [
     'a digest that is no text',
     FetchPatchRet,
     done({ code: 0, patch: 'a', digest: 7 }),
     '[获取补丁]服务器错误',
   ],
-  ['one file without a digest', SplitInfoRet, split(['a', 'b'], { a: 'd' }), '[分包]服务器错误'],
-  ['a file outside', SplitInfoRet, split(['../a'], { '../a': 'd' }), '[分包]服务器错误'],
+  ['one such digest', SplitInfoRet, split(['a', 'b'], { a: 'd', b: {} }), '[分包]服务器错误'],
+  ['a file outside', SplitInfoRet, split(['../a']), '[分包]服务器错误'],
 ])('%s ends in a text', async (_, Ret, answer, text) => {
   setHttpTransport(async () => answer);
   const ret = await askUpdateServer('version?', {}, new Ret());
   expect([ret.isSuccess(), ret.errorMessage()]).toEqual([false, text]);
+});
+
+test('an update server may send no digests', async () => {
+  setHttpTransport(async () => done({ code: 0, patch: 'a.zip', files: ['a', 'b'] }));
+  expect((await askUpdateServer('fetch_patch?', {}, new FetchPatchRet())).patchUri).toBe('a.zip');
+  const { digests } = await askUpdateServer('split_info?', {}, new SplitInfoRet());
+  expect([...digests.keys()]).toEqual(['a', 'b']);
 });
 
 test.each([

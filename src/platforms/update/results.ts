@@ -1,6 +1,6 @@
 // How each step of an update ends: with a code, and a text for the player.
 import type { ServerListFile } from '../../core/network/outside';
-import { asRecord, isRecord } from '../../framework/codec';
+import { isRecord } from '../../framework/codec';
 import { staysInFolder } from './endpoints';
 import { isVersion } from './versions';
 
@@ -87,22 +87,22 @@ export class MiniGameCheckVersionRet extends CheckVersionRet {
   }
 }
 
-/** Code may come with what is fetched, so the app installs nothing that it cannot check. */
-function isDigest(value: unknown): value is string {
-  return typeof value === 'string' && value !== '';
+/** What the app checks a file against. An update server may send none, but nothing else may pass for one. */
+function isDigest(value: unknown): value is string | null | undefined {
+  return value == null || (typeof value === 'string' && value !== '');
 }
 
 export class FetchPatchRet extends OpRet implements ReplyRet {
   protected readonly prefix = '[获取补丁]';
   /** Below the update server's root; empty when there is nothing to fetch. */
   patchUri = '';
-  digest = '';
+  digest: string | undefined;
 
   read({ patch, digest }: Reply): boolean {
     if (!patch) return true;
     if (!staysInFolder(patch) || !isDigest(digest)) return false;
     this.patchUri = patch;
-    this.digest = digest;
+    this.digest = digest ?? undefined;
     return true;
   }
 }
@@ -115,14 +115,15 @@ export class SplitInfoRet extends OpRet implements ReplyRet {
   protected readonly prefix = '[分包]';
   protected override readonly fallback = 'Unkown error';
   /** By their names. */
-  readonly digests = new Map<string, string>();
+  readonly digests = new Map<string, string | undefined>();
 
   read({ files, digests }: Reply): boolean {
-    if (!Array.isArray(files)) return false;
+    const known = digests ?? {};
+    if (!Array.isArray(files) || !isRecord(known)) return false;
     for (const name of files) {
-      const digest = asRecord(digests)[name];
+      const digest = known[name];
       if (!staysInFolder(name) || !isDigest(digest)) return false;
-      this.digests.set(name, digest);
+      this.digests.set(name, digest ?? undefined);
     }
     return true;
   }

@@ -11,10 +11,10 @@ interface Progress {
   total: number;
 }
 
-/** Has the native app fetch an archive, check it against its digest, and unpack it as a patch. */
+/** Has the native app fetch an archive, check it against its digest if there is one, and unpack it as a patch. */
 export async function downloadThroughShell(
   url: string,
-  digest: string,
+  digest: string | undefined,
   observer: SplitResUpdateObserver,
 ): Promise<DownloadPatchRet> {
   const bridge = NativeMsgCenter.inst;
