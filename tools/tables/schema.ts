@@ -334,6 +334,7 @@ export const schema: Readonly<Record<string, Table>> = {
     base: col(num(0), 'Value for each level of the gem.'),
     gem_type: col(list(whole(1, 5)), 'Types of gems that can have it.'),
     gem_rare: col(list(whole(1, 10)), 'Rarities of gems that can have it.'),
+    class: col(careers, 'Careers that can use it; empty: all. Only the server reads it.'),
   }),
 
   info_reward: table('Entry of a reward table, from 1.', {
