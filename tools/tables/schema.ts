@@ -304,7 +304,7 @@ export const schema: Readonly<Record<string, Table>> = {
     eqid: col(ref('equip_config')),
     rare: col(ref('equip_rare')),
     level: col(whole(1), 'Level of the piece.'),
-    artisan_level: col(ref('artisan_level'), 'Artisan level needed.'),
+    artisan_level: col(whole(1), 'Artisan level needed.'),
     forge_cost: cost,
   }),
   function_unlock: table('Stage after which a function opens.', {
