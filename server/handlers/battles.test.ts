@@ -49,6 +49,13 @@ describe('a stage', () => {
     await client.call(MessageID.C2S_START_STAGE_COMBAT, { StageId: 2 });
   });
 
+  it('raises the peak level from level 100 on', async () => {
+    await command(client, 'addres 100 495000');
+    expect((await fetchRole(client)).Brief).toMatchObject({ Level: 100, PLevel: 0, MaxExp: 10000n });
+    await command(client, 'addres 100 20100');
+    expect(client.look(MessageID.S2C_SYNC_ROLE_BRIEF).at(-1)).toMatchObject({ Level: 100, PLevel: 2 });
+  });
+
   it('ends with a piece for an empty place, and with a weapon like the old one and no plainer', async () => {
     await command(client, 'pass 30', 'addres 100 50000', 'addres 117 20', 'addequip 10505 1 5');
     const bag = async () => (await client.call(MessageID.C2S_FETCH_ROLE_EQUIP)).Equips;
