@@ -144,10 +144,14 @@ export const schema: Readonly<Record<string, Table>> = {
     max: col(whole(1), 'Highest level.'),
     type: col(whole(1, 3), 'Look of its cell.'),
   }),
-  adventure_dungeon_diffculty: table('Difficulty of the dungeon adventure; without row it is locked.', {
-    level: col(optional(ref('world_config')), 'Stage that must be passed.'),
-    res: col(whole(), 'Gem energy for each won wave.'),
-  }),
+  adventure_dungeon_diffculty: table(
+    'Difficulty of the dungeon adventure; without row it is locked.',
+    {
+      level: col(optional(ref('world_config')), 'Stage that must be passed.'),
+      res: col(whole(), 'Gem energy for each won wave.'),
+    },
+    gapless,
+  ),
 
   advert_config: table(
     'Advert point.',
