@@ -146,7 +146,7 @@ const topics: readonly Topic[] = [
 
   single(
     MessageID.S2C_SYNC_ROLE_BRIEF,
-    ({ role }) => [role.level, role.careerLevel],
+    ({ role }) => [role.level, role.peakLevel, role.careerLevel],
     player => briefMessage(player, player.role),
   ),
   topic(MessageID.S2C_SYNC_ROLE_RESOURCE, ({ role }) => [['', role.resources]], resources),

@@ -2,33 +2,51 @@ import type { Source } from '../../tools/tables/sources';
 
 type Affix = Source<'gem_random_affix'>[string];
 
-/** So much for each level of the gem, in gems of every rarity. */
-const growing = (title: string, icon: number, prop: string, base: number, gem_type: number[]): Affix => ({
-  title,
-  desc: `${title}+{$value}`,
-  icon,
-  prop: [prop],
-  base,
-  force_int: 1,
-  gem_type,
-  gem_rare: [1, 3, 5],
-});
+/** Gems exist in these rarities, each with so many times the base of a common one. */
+const strengths = { 1: 1, 3: 1.5, 5: 2 };
+
+/** So much for each level of the gem. Each rarity has a row of its own, so that gems of one stat go side by side. */
+const growing = (
+  id: number,
+  title: string,
+  prop: readonly string[],
+  base: number,
+  gem_type: number[],
+  more: Affix,
+): Source<'gem_random_affix'> =>
+  Object.fromEntries(
+    Object.entries(strengths).map(([rare, strength], i) => [
+      id + 100 * i,
+      {
+        title,
+        desc: `${title}+{$value}`,
+        prop,
+        base: base * strength,
+        force_int: 1,
+        gem_type,
+        gem_rare: [Number(rare)],
+        ...more,
+      },
+    ]),
+  );
 
 /** A share that grows by so many percent with each level. */
-const share = (desc: string, prop: string, percent: number): Affix => ({
+const share = (title: string, icon: number, desc: string, prop: string, percent: number): Affix => ({
+  title,
+  icon,
   desc: `${desc}{$value*100}%`,
   prop: [prop],
   base: percent / 100,
 });
 
 export const gem_random_affix: Source<'gem_random_affix'> = {
-  2001: growing('敏捷', 2, 'DEX', 2, [1, 4]),
-  2002: growing('智力', 3, 'INT', 2, [1, 4]),
-  2003: growing('体能', 4, 'VIT', 2, [2, 3]),
-  2004: growing('生命', 5, 'MHP', 15, [2, 3]),
-  2005: growing('护甲', 6, 'AMR', 8, [2]),
-  2006: { title: '暴击', icon: 9, ...share('暴击几率提高', 'CHC', 0.2), gem_type: [1, 4], gem_rare: [3] },
-  2007: { title: '伤害', icon: 12, ...share('造成的伤害提高', 'DMI', 0.3), gem_type: [1, 3], gem_rare: [5] },
+  ...growing(2001, '敏捷', ['DEX'], 1, [1, 4], { icon: 2, class: [2] }),
+  ...growing(2002, '智力', ['INT'], 1, [1, 4], { icon: 3, class: [3] }),
+  ...growing(2003, '体能', ['VIT'], 1, [2, 3], { icon: 4 }),
+  ...growing(2004, '生命', ['MHP'], 8, [1, 2, 3, 4], { icon: 5 }),
+  ...growing(2005, '护甲', ['AMR'], 4, [2, 3], { icon: 6 }),
+  2006: { ...share('暴击', 9, '暴击几率提高', 'CHC', 0.2), gem_type: [1, 4], gem_rare: [3] },
+  2007: { ...share('伤害', 12, '造成的伤害提高', 'DMI', 0.3), gem_type: [1, 3], gem_rare: [5] },
   2008: {
     title: '晶辉',
     desc: '造成的伤害提高{$value*100}%',
@@ -39,4 +57,7 @@ export const gem_random_affix: Source<'gem_random_affix'> = {
     gem_type: [1, 2, 3, 4],
     gem_rare: [5],
   },
+  2009: { ...share('暴击伤害', 10, '暴击伤害提高', 'CHD', 0.8), gem_type: [1, 4], gem_rare: [3] },
+  ...growing(2010, '全抗性', ['EDR', '0'], 4, [2, 3], { icon: 7 }),
+  ...growing(2011, '恢复', ['RPS'], 1, [2, 3], { icon: 14, desc: '每秒回复{$value}生命' }),
 };

@@ -49,6 +49,13 @@ describe('a stage', () => {
     await client.call(MessageID.C2S_START_STAGE_COMBAT, { StageId: 2 });
   });
 
+  it('raises the peak level from level 100 on', async () => {
+    await command(client, 'addres 100 495000');
+    expect((await fetchRole(client)).Brief).toMatchObject({ Level: 100, PLevel: 0, MaxExp: 10000n });
+    await command(client, 'addres 100 20100');
+    expect(client.look(MessageID.S2C_SYNC_ROLE_BRIEF).at(-1)).toMatchObject({ Level: 100, PLevel: 2 });
+  });
+
   it('ends with a piece for an empty place, and with a weapon like the old one and no plainer', async () => {
     await command(client, 'pass 30', 'addres 100 50000', 'addres 117 20', 'addequip 10505 1 5');
     const bag = async () => (await client.call(MessageID.C2S_FETCH_ROLE_EQUIP)).Equips;
@@ -138,16 +145,18 @@ describe('an adventure', () => {
   });
 });
 
-it('a rift floor costs a ticket and opens the next floor', async () => {
-  await command(client, 'pass 25', 'addres 100 50000');
-  await client.call(MessageID.C2S_START_RIFT_COMBAT, { RiftId: 1 });
-  expect((await client.try(MessageID.C2S_START_RIFT_COMBAT, { RiftId: 1 })).code).toBe(1);
-  world.pass(90);
-  const { LastPassTime, Passed, Result } = await client.call(MessageID.C2S_END_RIFT_COMBAT, {
-    RiftId: 1,
-    CalcArg: { Range: 1, IsWin: true, ForceEnd: true },
-  });
-  expect({ LastPassTime, Passed }).toEqual({ LastPassTime: 90, Passed: true });
-  const pieces = Result?.Rewards?.Rewards.filter(({ Type }) => Type === 'equip');
-  expect(pieces).toHaveLength(2);
+it('a rift floor costs a ticket, and opens the next one when it is won in time', async () => {
+  await command(client, 'pass 25', 'addres 100 50000', 'addres 118 1');
+  const winAfter = async (seconds: number) => {
+    await client.call(MessageID.C2S_START_RIFT_COMBAT, { RiftId: 1 });
+    world.pass(seconds);
+    const CalcArg = { Range: 1, IsWin: true, ForceEnd: true };
+    const reply = await client.call(MessageID.C2S_END_RIFT_COMBAT, { RiftId: 1, CalcArg });
+    const pieces = reply.Result?.Rewards?.Rewards.filter(({ Type }) => Type === 'equip');
+    expect(pieces).toHaveLength(2);
+    return [reply.LastPassTime, reply.Passed, reply.CurRift?.Passed];
+  };
+  expect(await winAfter(601)).toEqual([601, false, false]);
+  expect(await winAfter(90)).toEqual([90, true, true]);
+  expect((await client.try(MessageID.C2S_START_RIFT_COMBAT, { RiftId: 2 })).code).toBe(1);
 });

@@ -8,6 +8,7 @@ import type { Player } from '../player';
 import { found, need } from '../refusal';
 import { secondsToNextDay } from '../rules/calendar';
 import { addCount, countOf } from '../rules/counts';
+import { LEGENDARY } from '../rules/gems';
 import { announceForgedPiece } from '../rules/news';
 import { newPiece } from '../rules/pieces';
 import { Res } from '../rules/resources';
@@ -158,7 +159,8 @@ export const camp = {
     pay(player, readParts(row.forge_cost));
     account.crafted.forgings += 1;
     const piece = newPiece(player, row.eqid, row.level, row.rare);
-    announceForgedPiece(player, piece);
+    // A legendary one is news already because it has been gained.
+    if (piece.rare < LEGENDARY) announceForgedPiece(player, piece);
     return { Rewards: [takePiece(player, piece)] };
   },
 } satisfies Partial<Handlers>;

@@ -144,16 +144,23 @@ it('gems go into open slots, one of a kind, and give back what their upgrades co
   expect(await amountOf(client, Res.gemEnergy)).toBe(energy);
 });
 
-it('the best gems are worn at a touch, also in place of lesser ones', async () => {
-  const wornAfter = async (item: string) => {
-    await command(client, `additem ${item} 60`);
-    await client.call(MessageID.C2S_USE_ITEM, { ItemId: item, Amount: 60 });
+it('the best gems are worn at a touch, also in place of lesser ones, and there are some for every slot', async () => {
+  const wornAfter = async (item: string, Amount: number) => {
+    await command(client, `additem ${item} ${Amount}`);
+    await client.call(MessageID.C2S_USE_ITEM, { ItemId: item, Amount });
     await client.call(MessageID.C2S_AUTO_CHANGE_GEM);
     const { PosGem } = await fetchRole(client);
     return PosGem.map(({ Gem }) => (Gem?.ConfigId ?? 0) % 100);
   };
-  expect(await wornAfter('BX0003')).toEqual([3, 3]);
-  expect(await wornAfter('BX0004')).toContain(5);
+  expect(await wornAfter('BX0003', 60)).toEqual([3, 3]);
+  expect(await wornAfter('BX0004', 60)).toContain(5);
+
+  const { SlotGem } = await fetchRole(client);
+  for (const { Id: SlotId, Unlock } of SlotGem) {
+    if (!Unlock) await client.call(MessageID.C2S_UNLOCK_SLOT_GEM, { SlotId });
+  }
+  await wornAfter('BX0003', 600);
+  expect(await wornAfter('BX0004', 400)).toHaveLength(SlotGem.length);
 });
 
 it('specialization points open a tree from below', async () => {

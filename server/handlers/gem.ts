@@ -2,17 +2,8 @@ import { MessageID } from '../../src/messages/message_id_pb';
 import type { Handlers } from '../link/protocol';
 import type { Player } from '../player';
 import { found, need } from '../refusal';
-import {
-  gemFits,
-  gemIn,
-  gemMessage,
-  gemRarity,
-  goTogether,
-  isOpen,
-  levelCell,
-  type Slot,
-  slots,
-} from '../rules/gems';
+import { bestGems } from '../rules/best_gems';
+import { gemFits, gemIn, gemMessage, gemRarity, goTogether, isOpen, levelCell, slots } from '../rules/gems';
 import { announceUpgradedGem } from '../rules/news';
 import { Res } from '../rules/resources';
 import { granted, pay, type Reward, readParts, resource } from '../rules/rewards';
@@ -22,10 +13,12 @@ import type { Gem } from '../store/records';
 const gemOf = ({ role }: Player, target: { Id: bigint } | undefined): Gem =>
   found(role.gems.find(gem => gem.id === Number(target?.Id ?? 0)));
 
-function takeOut(gem: Gem): void {
-  gem.pos = 0;
-  gem.slot = 0;
+function putInto(gem: Gem, pos: number, idx: number): void {
+  gem.pos = pos;
+  gem.slot = idx;
 }
+
+const takeOut = (gem: Gem): void => putInto(gem, 0, 0);
 
 function goesInto(player: Player, gem: Gem, pos: number, idx: number): boolean {
   const { role, tables } = player;
@@ -61,18 +54,6 @@ function takeApart(player: Player, gem: Gem): Reward[] {
 
 const isLoose = (gem: Gem): boolean => gem.pos === 0 && !gem.locked;
 
-/** Orders gems by rarity, then by level; no gem is less than any. */
-const rank = ({ tables }: Player, gem: Gem | undefined): number =>
-  gem ? gemRarity(tables, gem) * 1000 + gem.level : 0;
-
-/** Where the gem does most: in an empty slot, or in place of the least gem that it surpasses. */
-function bestSlot(player: Player, gem: Gem): Slot | undefined {
-  const rankIn = ({ pos, idx }: Slot) => rank(player, gemIn(player.role, pos, idx));
-  return slots
-    .filter(slot => goesInto(player, gem, slot.pos, slot.idx) && rankIn(slot) < rank(player, gem))
-    .sort((a, b) => rankIn(a) - rankIn(b))[0];
-}
-
 export const gem = {
   [MessageID.C2S_FETCH_ROLE_GEM]: ({ role }) => ({
     Gems: role.gems.filter(({ pos }) => pos === 0).map(gemMessage),
@@ -86,8 +67,7 @@ export const gem = {
       const gem = gemOf(player, target);
       need(gem.pos === 0 && goesInto(player, gem, Pos, PosIdx));
       if (replaced) takeOut(replaced);
-      gem.pos = Pos;
-      gem.slot = PosIdx;
+      putInto(gem, Pos, PosIdx);
     } else {
       need(Pos > 0);
       takeOut(found(replaced));
@@ -96,16 +76,10 @@ export const gem = {
 
   [MessageID.C2S_AUTO_CHANGE_GEM](player) {
     needUnlocked(player, 'gem');
-    const { role } = player;
-    const loose = role.gems.filter(({ pos }) => pos === 0).sort((a, b) => rank(player, b) - rank(player, a));
-    for (const gem of loose) {
-      const slot = bestSlot(player, gem);
-      if (!slot) continue;
-      const replaced = gemIn(role, slot.pos, slot.idx);
-      if (replaced) takeOut(replaced);
-      gem.pos = slot.pos;
-      gem.slot = slot.idx;
-    }
+    const best = bestGems(player);
+    if (!best) return;
+    for (const gem of player.role.gems) takeOut(gem);
+    for (const [slot, gem] of best) putInto(gem, slot.pos, slot.idx);
   },
 
   [MessageID.C2S_LOCK_GEM](player, { Gem: target, Lock }) {

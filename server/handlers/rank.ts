@@ -22,7 +22,7 @@ interface Entry {
 
 type Standing = Omit<Entry, 'account'>;
 
-const face = ({ career, level }: Role) => ({ Career: career, Level: level });
+const face = ({ career, level, peakLevel }: Role) => ({ Career: career, Level: level, PLevel: peakLevel });
 
 /** How a role stands on each board. Dungeons and realms cannot be played. */
 const standings: Partial<Record<Board, (role: Role) => Standing>> = {

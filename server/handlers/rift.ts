@@ -72,16 +72,19 @@ export const rift = {
       };
     }
     winWave(player, battle);
+    const row = found(tables.rift_config.get(RiftId));
     const before = role.floors[RiftId];
-    if (!before || time < before.time) role.floors[RiftId] = { time, dps: dpsOf(CalcArg) };
-    const [level = 1] = found(tables.rift_config.get(RiftId)).npc_level;
+    // A late win is paid, and counts for nothing else.
+    const inTime = time <= row.time;
+    if (inTime && (!before || time < before.time)) role.floors[RiftId] = { time, dps: dpsOf(CalcArg) };
+    const [level = 1] = row.npc_level;
     const pieces = Array.from({ length: PIECES }, () =>
       pickUp(player, dropPiece(player, level, pickWeighted(player.random, rarities) + 1)),
     );
     return {
       Result: { Reset: true, Rewards: { Rewards: [...pieces, ...grant(player, drawTable(player, LOOT))] } },
       LastPassTime: time,
-      Passed: !before && tables.rift_config.get(RiftId + 1) !== undefined,
+      Passed: inTime && !before && tables.rift_config.get(RiftId + 1) !== undefined,
       CurRift: floorMessage(player, RiftId),
     };
   },

@@ -197,7 +197,7 @@ export const stage = {
     };
   },
 
-  // Dungeons and realms have data, but no battle leads there.
+  // Dungeons and realms have no data, and no battle leads there.
   [MessageID.C2S_GET_DUN_INFO]: () => ({ BossInfos: {}, TimeInfos: {} }),
   [MessageID.C2S_MOP_DUNGEON]: () => refuse(),
   [MessageID.C2S_BUY_PASS_DUNGEON]: () => refuse(),

@@ -17,8 +17,9 @@ export function briefMessage(player: Player, role: Role): MessageInitShape<typeo
   return {
     Career: role.career,
     Level: role.level,
+    PLevel: role.peakLevel,
     CLevel: role.careerLevel,
-    MaxExp: BigInt(expToNextLevel(role.level)),
+    MaxExp: BigInt(expToNextLevel(role)),
     MaxCExp: BigInt(player.tables.career_level.get(role.careerLevel)?.gold ?? 0),
     GameTime: BigInt(role.played),
     CreateTime: role.createdAt,

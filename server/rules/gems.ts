@@ -39,6 +39,12 @@ export function gemFits(tables: Tables, gem: Gem, pos: number): boolean {
 export const isOpen = (role: Role, pos: number, idx: number): boolean =>
   slots.some(slot => slot.pos === pos && slot.idx === idx && role.openSlots.includes(slot.id));
 
+/** Whether the career can use what the affix gives. */
+export function serves(tables: Tables, affix: number, career: number): boolean {
+  const careers = tables.gem_random_affix.get(affix)?.class ?? [];
+  return careers.length === 0 || careers.includes(career);
+}
+
 export const gemIn = (role: Role, pos: number, idx: number): Gem | undefined =>
   role.gems.find(gem => gem.pos === pos && gem.slot === idx);
 
@@ -64,12 +70,17 @@ export function echoValue(tables: Tables, role: Role): number {
   return role.gems.filter(gem => gem.pos > 0).reduce((sum, gem) => sum + levelCell(tables, gem, 'echo'), 0);
 }
 
+/** Its affix is one that the hero can use, if none is given. */
 export function newGem(player: Player, config: number, affix?: number): Gem {
-  const { tables, random } = player;
+  const { role, tables, random } = player;
   const { rare } = found(tables.gem_config.get(config));
   const fitting = tables.gem_random_affix.keys.filter(id => {
-    const row = tables.gem_random_affix.get(id);
-    return row?.gem_type.includes(gemType({ config })) && row.gem_rare.includes(rare);
+    const row = found(tables.gem_random_affix.get(id));
+    return (
+      row.gem_type.includes(gemType({ config })) &&
+      row.gem_rare.includes(rare) &&
+      serves(tables, id, role.career)
+    );
   });
   return {
     id: player.newId(),

@@ -29,6 +29,8 @@ export interface Reward {
 export type Gain = MessageInitShape<typeof RewardListItemSchema>;
 
 const MAX_ITEMS = 2 ** 31 - 1;
+/** Further levels are peak levels. */
+const MAX_LEVEL = 100;
 const CARD_IDS: Readonly<Record<string, number>> = { vip: 1, svip: 2 };
 const DUST = 'CL0002';
 export const BAG_FULL = 20003;
@@ -70,15 +72,18 @@ export function drawTable(player: Player, table: string, times = 1): Reward[] {
   return drawn;
 }
 
-export const expToNextLevel = (level: number): number => 100 * level;
+export const expToNextLevel = ({ level, peakLevel }: Role): number => 100 * (level + peakLevel);
 
 function gainExp(role: Role, amount: number): void {
   let exp = countOf(role.resources, Res.exp) + amount;
-  while (exp >= expToNextLevel(role.level)) {
-    exp -= expToNextLevel(role.level);
+  while (exp >= expToNextLevel(role)) {
+    exp -= expToNextLevel(role);
     role.level += 1;
   }
   role.resources[Res.exp] = exp;
+  const beyond = Math.max(role.level - MAX_LEVEL, 0);
+  role.level -= beyond;
+  role.peakLevel += beyond;
 }
 
 const purse = (player: Player, kind: number): Counts =>

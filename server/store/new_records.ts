@@ -60,6 +60,7 @@ export function emptyRole(career: number, now: number): Role {
   return {
     career,
     level: 1,
+    peakLevel: 0,
     careerLevel: 1,
     createdAt: now,
     played: 1,

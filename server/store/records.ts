@@ -77,6 +77,8 @@ export interface Battle {
 export interface Role {
   career: number;
   level: number;
+  /** Levels gained beyond the highest. */
+  peakLevel: number;
   careerLevel: number;
   createdAt: number;
   /** Seconds in the game. */

@@ -29,6 +29,15 @@ function* levelsWithoutRow(tables: Tables) {
   }
 }
 
+/** The last row of artisan_level leads to one level more. */
+function* piecesForNobody(tables: Tables) {
+  const highest = rowsOf(tables, 'artisan_level').length + 1;
+  for (const [id, { artisan_level }] of rowsOf(tables, 'forge_config')) {
+    if (Number(artisan_level) > highest)
+      yield `forge_config ${id}, artisan_level: ${artisan_level} is above the highest, ${highest}`;
+  }
+}
+
 function* wrongRewards(tables: Tables) {
   const hasRow = (table: string, id: string | number) => tables[table]?.[id] !== undefined;
   for (const name of Object.keys(tables).filter(table => table.startsWith('info_reward_'))) {
@@ -43,4 +52,5 @@ export function* tableRules(tables: Tables): Iterable<string> {
   yield* wrongRewards(tables);
   yield* unlocksWithoutStage(tables);
   yield* levelsWithoutRow(tables);
+  yield* piecesForNobody(tables);
 }

@@ -144,10 +144,14 @@ export const schema: Readonly<Record<string, Table>> = {
     max: col(whole(1), 'Highest level.'),
     type: col(whole(1, 3), 'Look of its cell.'),
   }),
-  adventure_dungeon_diffculty: table('Difficulty of the dungeon adventure; without row it is locked.', {
-    level: col(optional(ref('world_config')), 'Stage that must be passed.'),
-    res: col(whole(), 'Gem energy for each won wave.'),
-  }),
+  adventure_dungeon_diffculty: table(
+    'Difficulty of the dungeon adventure; without row it is locked.',
+    {
+      level: col(optional(ref('world_config')), 'Stage that must be passed.'),
+      res: col(whole(), 'Gem energy for each won wave.'),
+    },
+    gapless,
+  ),
 
   advert_config: table(
     'Advert point.',
@@ -304,7 +308,7 @@ export const schema: Readonly<Record<string, Table>> = {
     eqid: col(ref('equip_config')),
     rare: col(ref('equip_rare')),
     level: col(whole(1), 'Level of the piece.'),
-    artisan_level: col(ref('artisan_level'), 'Artisan level needed.'),
+    artisan_level: col(whole(1), 'Artisan level needed.'),
     forge_cost: cost,
   }),
   function_unlock: table('Stage after which a function opens.', {
@@ -334,6 +338,7 @@ export const schema: Readonly<Record<string, Table>> = {
     base: col(num(0), 'Value for each level of the gem.'),
     gem_type: col(list(whole(1, 5)), 'Types of gems that can have it.'),
     gem_rare: col(list(whole(1, 10)), 'Rarities of gems that can have it.'),
+    class: col(careers, 'Careers that can use it; empty: all. Only the server reads it.'),
   }),
 
   info_reward: table('Entry of a reward table, from 1.', {

@@ -18,7 +18,7 @@ import { choosePlace } from './gem_rules';
 import { GemWear } from './gem_wear';
 
 // Red gems (1xx) fit both hands, green ones (2xx) the armour; the last digit is the rarity.
-const [DEX, INT, VIT, DAMAGE, SKILL] = [2001, 2002, 2003, 2007, 2008];
+const [DEX, RARE_DEX, INT, VIT, DAMAGE, SKILL] = [2001, 2101, 2002, 2003, 2007, 2008];
 const { MainHand, OffHand, Head } = EquipPos;
 const OPEN = ['1_1', '1_2', '2_2'];
 
@@ -58,11 +58,11 @@ beforeEach(() => {
 
 describe('a gem', () => {
   test('tells its effect, and without affixes that it will get one', () => {
-    expect(Gem.from(gem(1, 103, DEX, 4))).toMatchObject({
+    expect(Gem.from(gem(1, 103, RARE_DEX, 4))).toMatchObject({
       type: 1,
       fullName: '红晶·敏捷',
-      hint: '[每级+2]',
-      descWithEcho: expect.stringMatching(/^宝石增辉 \+12\n.*敏捷\+8/),
+      hint: '[每级+1.5]',
+      descWithEcho: expect.stringMatching(/^宝石增辉 \+12\n.*敏捷\+6/),
     });
     expect(Gem.from(gem(1, 305, 404))).toMatchObject({
       affixName: '随机效果',
@@ -178,11 +178,11 @@ test('the loose gems are asked for until they have come once', async () => {
   expect(serverHandlers[MessageID.C2S_FETCH_ROLE_GEM]).toHaveBeenCalledTimes(2);
 });
 
-test('the catalogue has each affix in every kind that can have it, those of one high rarity first', () => {
+test('the catalogue has each affix in every kind that can have it, the rarest first', () => {
   const entries = buildCatalogue(true).map(entry => `${entry.getAffixId()}:${entry.configId}`);
   expect(entries.slice(0, 8)).toEqual([
     ...['2007:105', '2007:305', '2008:105', '2008:205', '2008:305', '2008:405'],
-    ...['2006:103', '2006:403'],
+    ...['2201:105', '2201:405'],
   ]);
-  expect(entries.slice(8, 12)).toEqual(['2001:101', '2001:401', '2001:103', '2001:403']);
+  expect(entries.at(-1)).toBe('2011:301');
 });

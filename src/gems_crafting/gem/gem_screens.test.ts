@@ -85,7 +85,7 @@ test('the workshop opens the ticked slot for the price that it shows, and moves 
 
 test('a gem is socketed, upgraded, taken out and rolled back, and the hero follows', async () => {
   const bare = dexterity();
-  const wnd = await openOn(await find(103, 2001));
+  const wnd = await openOn(await find(103, 2101));
   const card = wnd.m_gem;
   const [line] = cellsOf<GemInfoItemCom>(wnd.m_gem_list);
   card.m_btn_seton.click();
@@ -100,10 +100,10 @@ test('a gem is socketed, upgraded, taken out and rolled back, and the hero follo
   card.m_btn_levelup.click();
   const upgrade = await screenOf(GemUpgradeWnd);
   expect(amountsIn(upgrade.m_list_cost)).toEqual({ [ENERGY]: 60, [ELITE]: 3 });
-  expect(upgrade.m_detail_new.text).toContain('敏捷+4');
+  expect(upgrade.m_detail_new.text).toContain('敏捷+3');
   expect(await tipAfter(tips, upgrade.m_btn_confirm)).toBe('升级成功');
   expect([owned(ENERGY), card.m_level.text, line.m_level.text]).toEqual([0, '2级/20级', '2']);
-  expect(dexterity()).toBe(socketed + 2);
+  expect(dexterity()).toBe(socketed + 1);
   upgrade.m_btn_cancel.click();
 
   expect(await tipAfter(tips, card.m_btn_back)).toBe('回退前请先卸下宝石');
@@ -228,4 +228,17 @@ test('the compose panel takes gems of one type and level, and is told that compo
   panel.m_g1.click();
   expect([panel.m_g2.m_gem.gem, panel.m_chance.text]).toEqual([gems[1], '至少放入2颗同级宝石']);
   panel.dispose();
+});
+
+test('the touch that sets all gems never makes the hero weaker, and leaves out what he cannot use', async () => {
+  await give('addres 105 200');
+  const [dexterity, intelligence] = [await find(101, 2001), await find(105, 2202)];
+  await ended(GemMgr.inst.changeGem(EquipPos.MainHand, 1, dexterity));
+  for (let level = 1; level < 4; level++) await ended(GemMgr.inst.autoUpgradeGem(dexterity));
+  const before = Leader.inst.combatVal;
+
+  await ended(GemMgr.inst.autoChangeGem());
+  expect(Leader.inst.combatVal).toBeGreaterThanOrEqual(before);
+  expect(GemMgr.inst.findGem(dexterity.id)?.wearPos).toBe(EquipPos.MainHand);
+  expect(GemMgr.inst.findGem(intelligence.id)?.wearPos).toBe(0);
 });
