@@ -187,6 +187,11 @@ export class ResourceLoader {
     run();
   }
 
+  /** Ends when nothing is on its way: the moment for what nobody waits for yet. */
+  async waitIdle(): Promise<void> {
+    while (this.#loading.size > 0) await Promise.allSettled(this.#loading.values());
+  }
+
   #loadOnce(file: LibraryFile): Promise<unknown> {
     if (this.#loaded.has(file.path)) return Promise.resolve(this.#loaded.get(file.path));
     let loading = this.#loading.get(file.path);

@@ -1,123 +1,101 @@
-// How soon a player sees something, and the login screen, on a page of the production build: the whole game against
-// the client as it was when it had the login alone.
-import { execFileSync, spawnSync } from 'node:child_process';
-import { mkdtempSync, rmSync, symlinkSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
-import { type Browser, chromium } from 'playwright-core';
-import { type PreviewServer, preview } from 'vite';
+// What a newcomer has fetched, and how long he has waited, on a slow line: up to the login, the home page and his first
+// fight. He reads nothing and taps at once.
+import { spawnSync } from 'node:child_process';
+import { extname, join } from 'node:path';
+import { gzipSync } from 'node:zlib';
+import { chromium, type Page } from 'playwright-core';
+import { openEyes } from '../../e2e/eyes';
+import { findFile, serve } from '../../e2e/hosts/http';
 import { World } from '../../server/testing/world';
 import { ensureChromium } from '../chromium';
-import { gameServerPlugin } from '../game_server';
 import { root } from '../generators/generator';
-import { threadClock } from '../thread_clock';
-import { quantile } from './pages/turns';
+import { SlowLine } from './scenes/slow_line';
 
-const LOGIN_ALONE = '63ea46e';
-const GOAL = 1.1;
-const ROUNDS = 15;
+const MEGABYTE = 1e6;
+const BYTES_PER_SECOND = 1.6e6 / 8;
+const ROUND_TRIP_MS = 150;
 
-/** In ms since the page was asked for; `work` is the processor's time for the page's thread until the login. */
-type Times = Record<'picture' | 'login' | 'work', number>;
+/** What he taps on the way, and what he then waits for. */
+const way: readonly { what: string; taps: readonly string[]; sees: string; goal: string }[] = [
+  { what: 'the login', taps: [], sees: '同意并继续', goal: '' },
+  {
+    what: 'the home page',
+    taps: ['同意并继续', '游客登录', '创建角色'],
+    sees: '出战',
+    goal: '; goal 3.0 MB',
+  },
+  { what: 'the first fight', taps: ['出战'], sees: '1 / 3', goal: '; goal 4.5 MB' },
+];
 
-function build(folder: string): void {
-  execFileSync(process.execPath, ['--import', 'tsx', 'tools/build.ts'], { cwd: folder, stdio: 'pipe' });
-}
+const packed: Record<string, string | undefined> = {
+  '.html': 'text/html',
+  '.js': 'text/javascript',
+  '.json': 'application/json',
+};
 
-/** Lays the earlier client into the folder, with today's libraries. False where git does not have it. */
-function checkOutEarlier(folder: string): boolean {
-  const archive = join(folder, 'earlier.tar');
-  if (spawnSync('git', ['archive', '--output', archive, LOGIN_ALONE], { cwd: root }).status !== 0)
-    return false;
-  execFileSync('tar', ['-xf', archive], { cwd: folder });
-  symlinkSync(join(root, 'node_modules'), join(folder, 'node_modules'), 'junction');
-  return true;
-}
-
-function serve(folder: string, gamePort: number): Promise<PreviewServer> {
-  return preview({
-    root: folder,
-    logLevel: 'error',
-    preview: { host: '127.0.0.1', port: 0 },
-    plugins: [gameServerPlugin(gamePort)],
+/** As an ordinary web server is set up: it packs texts, and lets the browser keep everything. */
+function openSite(folder: string, gamePort: number) {
+  return serve(({ pathname }, response) => {
+    const servers = [{ host: '127.0.0.1', port: gamePort, wsshost: '', wssport: 0 }];
+    const content = pathname.startsWith('/res/serverlist_debug')
+      ? JSON.stringify({ status: 0, message: '', servers })
+      : findFile([folder], pathname === '/' ? 'index.html' : pathname);
+    const type = packed[extname(pathname) || '.html'];
+    response.setHeader('Cache-Control', 'max-age=3600');
+    response.setHeader('Content-Type', type ?? 'application/octet-stream');
+    if (type) response.setHeader('Content-Encoding', 'gzip');
+    response.writeHead(content ? 200 : 404).end(content && type ? gzipSync(content) : content);
   });
 }
 
-/** Opens the page as a player who comes for the second time but has an empty cache. */
-async function open(browser: Browser, site: PreviewServer): Promise<Times> {
-  const context = await browser.newContext({ viewport: { width: 480, height: 800 } });
-  await context.addInitScript(() => localStorage.setItem('__ag_privacy_v3', 'true'));
-  const page = await context.newPage();
-  const worked = await threadClock(page);
-  const begun = performance.now();
-  const logged = (line: string) =>
-    page
-      .waitForEvent('console', message => message.text().includes(line))
-      .then(() => performance.now() - begun);
-  const [picture, login] = await Promise.all([
-    logged('onShowLoading'),
-    logged('MixLogin login begin'),
-    page.goto(site.resolvedUrls?.local[0] ?? ''),
-  ]);
-  const work = await worked();
-  await context.close();
-  return { picture, login, work };
+async function find(page: Page, wanted: string): Promise<{ x: number; y: number }> {
+  const place = await page.waitForFunction(name => findOnScreen(name), wanted, { timeout: 60_000 });
+  return (await place.jsonValue()) as { x: number; y: number };
 }
 
-/** Each goes first in every other round, so that whatever else the machine does hits all alike. */
-async function openInTurns(sites: PreviewServer[]): Promise<Times[][]> {
+export async function visit(
+  folder: string,
+  onSight?: (page: Page, index: number) => Promise<unknown>,
+): Promise<void> {
+  const world = await World.begin(() => performance.now());
+  const line = new SlowLine(BYTES_PER_SECOND, ROUND_TRIP_MS);
+  const site = await openSite(folder, await line.leadTo(world.port));
   const browser = await chromium.launch({
     executablePath: ensureChromium(),
     args: ['--use-angle=swiftshader'],
   });
-  const turns = sites.map(site => ({ site, times: [] as Times[] }));
   try {
-    // The browser's first page pays for its start.
-    await open(browser, sites[0]);
-    for (let round = 0; round < ROUNDS; round++) {
-      for (const { site, times } of round % 2 ? turns.toReversed() : turns)
-        times.push(await open(browser, site));
+    const address = `http://127.0.0.1:${await line.leadTo(Number(new URL(site.origin).port))}/`;
+    const page = await browser.newPage({ viewport: { width: 480, height: 800 }, hasTouch: true });
+    // The loader of these tools marks functions with it.
+    await page.addInitScript('globalThis.__name = f => f');
+    await page.addInitScript(openEyes);
+    const begun = performance.now();
+    await page.goto(address, { waitUntil: 'commit' });
+    for (const [index, { what, taps, sees, goal }] of way.entries()) {
+      for (const name of taps) {
+        const { x, y } = await find(page, name);
+        await page.touchscreen.tap(x, y);
+      }
+      await find(page, sees).catch(async e => {
+        console.log(await page.evaluate(() => readScreen()));
+        await page.screenshot({ path: '/tmp/visit/fail.png' });
+        throw e;
+      });
+      const seconds = (performance.now() - begun) / 1000;
+      console.log(`${what}: ${(line.bytes / MEGABYTE).toFixed(2)} MB, ${seconds.toFixed(1)} s${goal}`);
+      await onSight?.(page, index);
     }
   } finally {
     await browser.close();
+    line.close();
+    site.close();
+    await world.end();
   }
-  return turns.map(({ times }) => times);
-}
-
-function print(label: string, key: keyof Times, share: number, [now, earlier]: Times[][]): void {
-  const of = (all: Times[]) =>
-    quantile(
-      all.map(times => times[key]),
-      share,
-    );
-  const against = earlier
-    ? `, ${(of(now) / of(earlier)).toFixed(2)} x the ${Math.round(of(earlier))} ms`
-    : '';
-  console.log(`  ${label.padEnd(34)}${Math.round(of(now))} ms${against}`);
 }
 
 export async function run(): Promise<void> {
-  const earlier = mkdtempSync(join(tmpdir(), 'opening-'));
-  const world = await World.begin();
-  const sites: PreviewServer[] = [];
-  try {
-    const compares = checkOutEarlier(earlier);
-    for (const folder of compares ? [root, earlier] : [root]) {
-      build(folder);
-      sites.push(await serve(folder, world.port));
-    }
-    console.log(
-      compares
-        ? `${ROUNDS} openings in turns with the login alone (commit ${LOGIN_ALONE}); goal for the login screen ${GOAL} x`
-        : `Commit ${LOGIN_ALONE} is not in this copy's history, so there is nothing to compare with.`,
-    );
-    const times = await openInTurns(sites);
-    print('first picture, median', 'picture', 0.5, times);
-    print('login screen, median', 'login', 0.5, times);
-    print('login screen, fastest', 'login', 0, times);
-    print("work of the page's thread, median", 'work', 0.5, times);
-  } finally {
-    await Promise.all([...sites.map(site => site.close()), world.end()]);
-    rmSync(earlier, { recursive: true });
-  }
+  const build = spawnSync(process.execPath, ['--import', 'tsx', 'tools/build.ts'], { cwd: root });
+  if (build.status !== 0) throw new Error(`The build failed:\n${build.stderr}`);
+  await visit(join(root, 'dist/browser'));
 }
