@@ -101,6 +101,10 @@ export const assetLibrary = {
     return (files.get(path) ?? []).filter(file => type === undefined || file.type === type);
   },
 
+  inFolder(folder: string): LibraryFile[] {
+    return [...files.values()].flat().filter(file => file.path.startsWith(`${folder}/`));
+  },
+
   /** The file with this path and extension. */
   findExact(path: string): LibraryFile | null {
     return files.get(withoutExtension(path))?.find(file => file.path === path) ?? null;

@@ -30,17 +30,34 @@ async function cut(file: string, characters: string, name: string): Promise<void
 /** Where the game's own texts stand. */
 const texts = ['assets/tables', 'assets/texts', 'assets/ui', 'src'];
 
-/**
- * The font of the game, and all of it once more: the client begins with the characters of the game's own texts, and
- * fetches the rest, which only players write, when there is time.
- */
+/** The font of the game, with the characters of its own texts. */
 export const font: Generator = {
   name: 'font',
   inputs: ['package-lock.json', 'tools/art/font.ts', ...texts],
-  outputs: ['generated/res/fonts/font.woff2', 'generated/res/fonts/all/font.woff2'],
+  outputs: ['generated/res/fonts/font.woff2'],
+  run: () => cut(textFont, charactersOf(texts), 'font'),
+};
+
+/** The first and the last character of each part. */
+const rareRanges = [
+  [0x80, 0x4dff],
+  ...Array.from({ length: 41 }, (_, index) => [0x4e00 + index * 512, 0x4fff + index * 512]),
+  [0xf900, 0xffef],
+];
+
+/** All characters of that font, for what players write: in parts, of which the client fetches those that it needs. */
+export const rareFonts: Generator = {
+  name: 'rare fonts',
+  inputs: ['package-lock.json', 'tools/art/font.ts'],
+  outputs: ['generated/res/fonts/rare'],
   async run() {
-    writeOut(join(resources, 'fonts/all/font.woff2'), readFileSync(join(root, textFont)));
-    await cut(textFont, charactersOf(texts), 'font');
+    const whole = readFileSync(join(root, textFont));
+    const unpacked = await subsetFont(whole, '', { keepAllGlyphs: true, targetFormat: 'truetype' });
+    for (const [first, last] of rareRanges) {
+      const characters = Array.from({ length: last - first + 1 }, (_, index) => first + index);
+      const part = await subsetFont(unpacked, String.fromCharCode(...characters), { targetFormat: 'woff2' });
+      writeOut(join(resources, `fonts/rare/${first.toString(16)}-${last.toString(16)}.woff2`), part);
+    }
   },
 };
 

@@ -75,10 +75,11 @@ function nameIn(path: string): string {
 }
 
 /** A package of clips alone is a large collection, of which few are wanted at a time: each sheet comes when it is. */
-async function loadSheets({ pictures, clips = {} }: PackFile): Promise<Sheets> {
-  const entries = [...Object.values(pictures ?? {}), ...Object.values(clips)];
+async function loadSheets(file: PackFile): Promise<Sheets> {
+  const pictures = Object.values(file.pictures ?? {});
+  const entries = [...pictures, ...Object.values(file.clips ?? {})];
   const sheets = new Map(entries.flatMap(({ src }) => (src ? [[src, new Sheet(src)]] : [])));
-  if (pictures) await Promise.all([...sheets.values()].map(sheet => sheet.load()));
+  if (pictures.length > 0) await Promise.all([...sheets.values()].map(sheet => sheet.load()));
   return sheets;
 }
 
