@@ -38,7 +38,7 @@ function missingFor(monsters: Monsters): Sheet[] {
 
 /** One in each frame. Otherwise a fight would stumble at the first effect of each sheet. */
 async function uploadEffects(): Promise<void> {
-  for (const sheet of packages.sheetsOf(effects())) {
+  for (const sheet of packages.sheetsOf(effects()).filter(sheet => sheet.isThere)) {
     await TimerService.inst.waitTime(0);
     stage.upload(await sheet.load());
   }
@@ -67,5 +67,5 @@ export async function bringPicturesAhead(monsters: Monsters): Promise<void> {
     await ResourceLoader.inst.waitIdle();
     await sheet.load().catch(() => {});
   }
-  await uploadEffects().catch(() => {});
+  await uploadEffects();
 }

@@ -27,7 +27,7 @@ export class SlowLine {
       phone.on('close', () => far.destroy());
       // Both ends greet each other before anything is asked.
       setTimeout(() => phone.pipe(far), this.roundTripMs);
-      void this.carry(far, phone);
+      this.carry(far, phone).catch(() => far.destroy());
     });
     this.servers.push(server.listen(0, '127.0.0.1'));
     await once(server, 'listening');
