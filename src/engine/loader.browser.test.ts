@@ -50,12 +50,12 @@ test('a font can be used under its family', async () => {
 
 test('of a font in parts, a page fetches the one that a text needs', async () => {
   await assetLibrary.ready();
-  ResourceLoader.inst.offerFont('fonts/rare');
+  ResourceLoader.inst.offerFont('fonts/all');
   const canvas = document.createElement('canvas').getContext('2d') as CanvasRenderingContext2D;
-  canvas.font = '20px "rare"';
+  canvas.font = '20px "all"';
   canvas.fillText('鑫', 0, 20);
   const loaded = () =>
-    [...document.fonts].filter(face => face.family.includes('rare') && face.status === 'loaded');
+    [...document.fonts].filter(face => face.family.includes('all') && face.status === 'loaded');
   await expect.poll(() => loaded().map(face => face.unicodeRange)).toEqual(['U+9400-95FF']);
 });
 

@@ -22,11 +22,12 @@ export class Loads {
     if (this.#running.size === 0) this.#watch();
     this.#running.set(path, result);
     load()
+      // Before anybody hears of it: whoever hears of a failure may ask again at once.
+      .finally(() => this.#end(path, result))
       .then(
         asset => result.resolve(asset),
         error => result.reject(error),
-      )
-      .finally(() => this.#end(path, result));
+      );
     return result.promise;
   }
 

@@ -1,4 +1,4 @@
-import { readdirSync, readFileSync, statSync } from 'node:fs';
+import { readdirSync, readFileSync, rmSync, statSync } from 'node:fs';
 import { join } from 'node:path';
 import subsetFont from 'subset-font';
 import { GAME_NAME } from '../../src/core/config/text';
@@ -39,24 +39,28 @@ export const font: Generator = {
 };
 
 /** The first and the last character of each part. */
-const rareRanges = [
+const ranges = [
   [0x80, 0x4dff],
   ...Array.from({ length: 41 }, (_, index) => [0x4e00 + index * 512, 0x4fff + index * 512]),
   [0xf900, 0xffef],
 ];
 
 /** All characters of that font, for what players write: in parts, of which the client fetches those that it needs. */
-export const rareFonts: Generator = {
-  name: 'rare fonts',
+export const wholeFont: Generator = {
+  name: 'whole font',
   inputs: ['package-lock.json', 'tools/art/font.ts'],
-  outputs: ['generated/res/fonts/rare'],
+  outputs: ['generated/res/fonts/all'],
   async run() {
-    const whole = readFileSync(join(root, textFont));
-    const unpacked = await subsetFont(whole, '', { keepAllGlyphs: true, targetFormat: 'truetype' });
-    for (const [first, last] of rareRanges) {
+    const folder = join(resources, 'fonts/all');
+    rmSync(folder, { recursive: true, force: true });
+    const unpacked = await subsetFont(readFileSync(join(root, textFont)), '', {
+      keepAllGlyphs: true,
+      targetFormat: 'truetype',
+    });
+    for (const [first, last] of ranges) {
       const characters = Array.from({ length: last - first + 1 }, (_, index) => first + index);
       const part = await subsetFont(unpacked, String.fromCharCode(...characters), { targetFormat: 'woff2' });
-      writeOut(join(resources, `fonts/rare/${first.toString(16)}-${last.toString(16)}.woff2`), part);
+      writeOut(join(folder, `${first.toString(16)}-${last.toString(16)}.woff2`), part);
     }
   },
 };

@@ -37,7 +37,7 @@ async function prepareFont(path: string, content: Buffer): Promise<[string, Buff
 }
 
 /** The hosts have letters of their own for what the game's font lacks. */
-const leftOut = /^fonts\/rare\//;
+const leftOut = /^fonts\/all\//;
 
 /** The loading display needs these before the update server is asked for anything. */
 const firstNeeded = /^(loading\/|shaders\/|fonts\/(early|title)\.)/;

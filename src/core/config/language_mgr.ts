@@ -3,7 +3,7 @@ import { DeviceInfo } from '../../framework/device';
 import { Logger } from '../../framework/logger';
 import { singleton } from '../../framework/singleton';
 import { settings } from '../../kit/settings';
-import { RARE_FONT } from '../../kit/text/text_measure';
+import { WHOLE_FONT } from '../../kit/text/text_measure';
 import { NativeMessage } from '../native/native_message';
 import { NativeMsgCenter } from '../native/native_msg_center';
 import { getResAsync } from '../res/res';
@@ -57,7 +57,7 @@ export class LanguageMgr {
 
   /** Names and messages of players may have characters that the game itself does not use. */
   offerRareCharacters(): void {
-    ResourceLoader.inst.offerFont(`fonts/${RARE_FONT}`);
+    ResourceLoader.inst.offerFont(`fonts/${WHOLE_FONT}`);
   }
 
   getLocaleTextBeforeLoad(id: number): string {

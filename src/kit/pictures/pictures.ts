@@ -75,7 +75,7 @@ function paintShape(context: ICanvasRenderingContext2D, picture: Picture): void 
   }
 }
 
-/** Packages that were made by hand have their sheets from nowhere. */
+/** A package that was never read from a file has no sheets yet. */
 function sheetAt(path: string, sheets: Sheets | undefined): Sheet {
   return sheets?.get(path) ?? new Sheet(path);
 }

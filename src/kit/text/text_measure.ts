@@ -20,12 +20,12 @@ export function fontOf(face: Typeface, scale = 1): string {
   return `${face.bold ? 'bold ' : ''}${face.px * scale}px ${familyList(face.family)}`;
 }
 
-/** For characters that the game's own font lacks. A page may have to fetch them first. */
-export const RARE_FONT = 'rare';
+/** Has the characters that the game's own font lacks. A page fetches the part that it needs. */
+export const WHOLE_FONT = 'all';
 
 function familyList(family: string): string {
   const complete = family.includes(',') || family === 'sans-serif';
-  return complete ? family : `"${family}", "${RARE_FONT}", sans-serif`;
+  return complete ? family : `"${family}", "${WHOLE_FONT}", sans-serif`;
 }
 
 /** A registered font may have another name on the page than in the game. */
