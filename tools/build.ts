@@ -10,7 +10,7 @@ import './generate';
 import { root } from './generators/generator';
 import { sizeObjections, writeMiniGameFiles } from './packages/minigame';
 import { type Order, objectionsTo, readOrder } from './packages/order';
-import { writeAppUpdates, writePageFiles } from './packages/page';
+import { pageFiles, writeAppUpdates, writePageFiles } from './packages/page';
 
 /** What the loading display and the game both need is one bundle, so that it exists once at run time. */
 const codeSplitting = { groups: [{ name: 'shared', minShareCount: 2 }] };
@@ -34,11 +34,20 @@ const edgeToEdge: Plugin = {
   transformIndexHtml: html => html.replace('width=device-width', '$&, viewport-fit=cover'),
 };
 
-async function writeScripts({ settings, target }: Order): Promise<void> {
+/** Lets the page ask for its files by the names that they have in this release. */
+const nameFiles = (files: ReturnType<typeof pageFiles>): Plugin => ({
+  name: 'file-names',
+  transformIndexHtml: {
+    order: 'post',
+    handler: html => html.replace(/(?<=href=")[^"]+/g, path => files.get(path)?.address ?? path),
+  },
+});
+
+async function writeScripts({ settings, target }: Order, plugins: Plugin[] = []): Promise<void> {
   const { release, serverLists: _, ...clientSettings } = settings;
   await build({
     root,
-    plugins: settings.host === 'native' ? [edgeToEdge] : [],
+    plugins,
     define: {
       __BUILD_SETTINGS__: JSON.stringify(clientSettings),
       __RELEASE__: String(release),
@@ -49,6 +58,19 @@ async function writeScripts({ settings, target }: Order): Promise<void> {
     resolve: { conditions: [settings.host, ...defaultClientConditions] },
     build: { outDir: target, copyPublicDir: false, ...(settings.miniGameType ? miniGame : page) },
   });
+}
+
+async function writeMiniGame(order: Order): Promise<void> {
+  await writeScripts(order);
+  await writeMiniGameFiles(order);
+}
+
+async function writePage(order: Order): Promise<void> {
+  const files = pageFiles(order.settings);
+  const isApp = order.settings.host === 'native';
+  await writeScripts(order, [nameFiles(files), ...(isApp ? [edgeToEdge] : [])]);
+  writePageFiles(order, files.values());
+  if (isApp) writeAppUpdates(order);
 }
 
 function refuse(objections: string[]): void {
@@ -62,10 +84,7 @@ async function make(order: Order): Promise<void> {
     console.warn('No update server is named (--settings): this client will not get past its launch.');
   }
   rmSync(remote, { recursive: true, force: true });
-  await writeScripts(order);
-  if (settings.miniGameType) await writeMiniGameFiles(order);
-  else writePageFiles(order);
-  if (settings.host === 'native') writeAppUpdates(order);
+  await (settings.miniGameType ? writeMiniGame : writePage)(order);
   if (settings.release && settings.miniGameType) refuse(sizeObjections(target, settings.miniGameType));
 }
 

@@ -4,7 +4,7 @@ import type { Plugin } from 'vite';
 /** Answers the client's server list: the host that the page was asked from, and the port of this run's game server. */
 function serverList(gamePort: number) {
   return (request: IncomingMessage, response: ServerResponse, next: () => void): void => {
-    if (!request.url?.includes('/res/serverlist_debug.json')) {
+    if (!/\/res\/serverlist_debug(\.\w+)?\.json/.test(request.url ?? '')) {
       next();
       return;
     }

@@ -1,7 +1,7 @@
 // Makes every generated file whose sources have changed. A source with a fault ends the command that asked for this.
 //   --force   makes all of them
 import { backdrop } from './art/backdrop';
-import { earlyFonts, font } from './art/font';
+import { earlyFonts, font, wholeFont } from './art/font';
 import { invite } from './art/invite';
 import { pictures } from './art/loose';
 import { places } from './art/places/generator';
@@ -16,7 +16,7 @@ import { tables } from './tables/generator';
 /** In the order in which they need each other. */
 const generators = [messages, tables, screens];
 /** Pictures, sounds and shaders need nobody. */
-const art = [shaders, places, pictures, sounds, font, earlyFonts, backdrop, ...atlases];
+const art = [shaders, places, pictures, sounds, font, wholeFont, earlyFonts, backdrop, ...atlases];
 
 const force = process.argv.includes('--force');
 const failed: string[] = [];

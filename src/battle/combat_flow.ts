@@ -1,3 +1,4 @@
+import { Data } from '../core/config/data';
 import { type Outcome, refusal, SUCCESS } from '../core/misc/outcome';
 import { confirm } from '../core/misc/values';
 import { repeatableCall } from '../core/network/request';
@@ -16,6 +17,11 @@ import { readSetUp, type SetUp, UNFIT_SET_UP } from './set_up';
 export const BATTLE_RUNS = '重复的战斗';
 /** Between the battle's page and what the mode shows before the first frame. */
 const PREPARE_DELAY_MS = 500;
+
+/** All that may come: those of the mode, and those that an event has for itself. */
+function monstersOf({ npc, map }: CombatArg): number[] {
+  return [...npc.mpool, ...npc.bpool, ...map.events.flatMap(id => Data.world_event.get(id)?.npc ?? [])];
+}
 
 /** Begins and ends battles, one at a time. */
 export class CombatFlow {
@@ -56,8 +62,15 @@ export class CombatFlow {
     this.combat = combat;
     this.curMapData = mapData;
     combat.prepare();
+    const coming = outside.prepare(monstersOf(arg));
+    if (coming) void coming.then(() => this.show(combat));
+    else this.show(combat);
+  }
+
+  private show(combat: Combat): void {
+    if (this.combat !== combat) return;
     outside.combatStarted(combat);
-    if (arg.op.prepareBegin) void this.startWhenPrepared(combat);
+    if (combat.op.prepareBegin) void this.startWhenPrepared(combat);
     else combat.start();
   }
 

@@ -21,6 +21,8 @@ export interface Outside {
   /** Whether large amounts are written with a unit. */
   readonly bigNumbers: boolean;
   sound(name: string): void;
+  /** Brings what will be seen of a battle against these monsters; null when that is there. */
+  prepare(monsters: readonly number[]): Promise<void> | null;
   combatStarted(combat: Combat): void;
   combatEnded(): void;
   /** Shows the portal and changes the map's picture while the hero is carried back between two waves. */
@@ -33,6 +35,7 @@ export const unwatched: Outside = {
   hide: { flyEff: false, hitEff: false, indicator: false, dmgPopup: false, nonDmgPopup: false },
   bigNumbers: false,
   sound() {},
+  prepare: () => null,
   combatStarted() {},
   combatEnded() {},
   async waveChange() {},

@@ -52,8 +52,9 @@ export function fileType(path: string): FileType {
   return type === 'json' && path.startsWith('shaders/') ? 'effect' : type;
 }
 
-/** Written beside the resource folder when the resources are made. */
-const settingsAddress = 'library.json';
+/** Written beside the resource folder when the resources are made. A page names that of its own release. */
+const settingsAddress = () =>
+  globalThis.document?.getElementById('library')?.getAttribute('href') ?? 'library.json';
 
 /** Files by their path without extension: several when they differ in type. */
 let files = new Map<string, LibraryFile[]>();
@@ -66,7 +67,7 @@ function addressOf(settings: LibrarySettings, mount: string, id: string, path: s
 }
 
 async function readSettings(): Promise<void> {
-  const bytes = await host.readFile(settingsAddress);
+  const bytes = await host.readFile(settingsAddress());
   // A newer library may have been given meanwhile.
   if (files.size === 0) assetLibrary.init(JSON.parse(fromUtf8(new Uint8Array(bytes))));
 }
@@ -98,6 +99,10 @@ export const assetLibrary = {
   /** The files of this path; several when they differ in type and none is given. */
   find(path: string, type?: string): LibraryFile[] {
     return (files.get(path) ?? []).filter(file => type === undefined || file.type === type);
+  },
+
+  inFolder(folder: string): LibraryFile[] {
+    return [...files.values()].flat().filter(file => file.path.startsWith(`${folder}/`));
   },
 
   /** The file with this path and extension. */

@@ -2,6 +2,7 @@ import type { Texture } from 'pixi.js';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { type AudioClip, AudioService } from './audio';
+import { assetLibrary } from './library';
 import { AssetType, type FontAsset, ResourceLoader } from './loader';
 import { decodeInWorker } from './picture_worker';
 
@@ -45,6 +46,17 @@ test('a font can be used under its family', async () => {
   const { family } = await ResourceLoader.inst.load<FontAsset>('fonts/font');
   const faces = [...document.fonts].filter(face => face.family.includes(family));
   expect(faces.map(face => face.status)).toEqual(['loaded']);
+});
+
+test('of a font in parts, a page fetches the one that a text needs', async () => {
+  await assetLibrary.ready();
+  ResourceLoader.inst.offerFont('fonts/all');
+  const canvas = document.createElement('canvas').getContext('2d') as CanvasRenderingContext2D;
+  canvas.font = '20px "all"';
+  canvas.fillText('鑫', 0, 20);
+  const loaded = () =>
+    [...document.fonts].filter(face => face.family.includes('all') && face.status === 'loaded');
+  await expect.poll(() => loaded().map(face => face.unicodeRange)).toEqual(['U+9400-95FF']);
 });
 
 test('a sound is heard once the player has touched the page', async () => {

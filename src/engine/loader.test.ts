@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { type LoaderStep, loaderChain } from './chain';
 import { host } from './host';
 import { assetLibrary, type LibrarySettings } from './library';
@@ -111,4 +111,22 @@ test('steps of the chain may give the content, an error, or hand the item on', a
   ResourceLoader.inst = new ResourceLoader();
   expect(await ResourceLoader.inst.load('config/all')).toEqual({ version: 2 });
   expect(loaderChain.steps).toHaveLength(2);
+});
+
+test('when nothing comes for long, all who wait are told, and may ask again', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const { readFile } = host;
+  host.readFile = address => (address.includes('b2') ? new Promise(() => {}) : readFile(address));
+  const loader = ResourceLoader.inst;
+  const told = vi.fn();
+  loader.load('ui/common', AssetType.Json).catch(told);
+  await vi.advanceTimersByTimeAsync(29_000);
+  await loader.load('config/all');
+  await vi.advanceTimersByTimeAsync(29_000);
+  expect(told).not.toHaveBeenCalled();
+  await vi.advanceTimersByTimeAsync(2000);
+  expect(told).toHaveBeenCalledOnce();
+  host.readFile = readFile;
+  expect(await loader.load('ui/common', AssetType.Json)).toEqual({ package: 'common' });
 });

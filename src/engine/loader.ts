@@ -5,8 +5,9 @@ import { AudioClip, AudioService } from './audio';
 import { type LoaderItem, loaderChain } from './chain';
 import { host } from './host';
 import { assetLibrary, extensionOf, type FileType, type LibraryFile } from './library';
+import { Loads } from './loads';
 import { Effect, type EffectFile } from './material';
-import { decodeInWorker } from './picture_worker';
+import { decodeInWorker, dismissWorker } from './picture_worker';
 import { view } from './stage';
 
 /** A picture is one asset, whether it is asked for as sprite frame or as texture. */
@@ -124,9 +125,9 @@ async function open(file: LibraryFile): Promise<unknown> {
 export class ResourceLoader {
   @singleton static accessor inst: ResourceLoader;
 
-  /** By path with extension, as are the loads that run. */
+  /** By path with extension. */
   readonly #loaded = new Map<string, unknown>();
-  readonly #loading = new Map<string, Promise<unknown>>();
+  readonly #loads = new Loads(dismissWorker);
 
   /** The path has no extension. Without a type the one file of that path is meant. Rejects on any failure. */
   async load<T>(
@@ -173,6 +174,18 @@ export class ResourceLoader {
     return openPicture(address);
   }
 
+  /**
+   * Makes a font known that lies in a folder in parts, each named after its characters, as "4e00-4fff". A page itself
+   * fetches those of which it has to draw something; other hosts have letters of their own.
+   */
+  offerFont(folder: string): void {
+    const faces = DOMAdapter.get().getFontFaceSet();
+    for (const { path, address } of faces ? assetLibrary.inFolder(folder) : []) {
+      const source = `url("${loaderChain.withDigest(address)}")`;
+      faces?.add(new FontFace(nameOf(folder), source, { unicodeRange: `U+${nameOf(path)}` }));
+    }
+  }
+
   /** Where a packaged file lies, as "resources/share/invite.png"; whoever is told it opens the file himself. */
   filePath(path: string): string {
     const name = path.replace(/^resources\//, '');
@@ -187,19 +200,17 @@ export class ResourceLoader {
     run();
   }
 
-  #loadOnce(file: LibraryFile): Promise<unknown> {
-    if (this.#loaded.has(file.path)) return Promise.resolve(this.#loaded.get(file.path));
-    let loading = this.#loading.get(file.path);
-    if (!loading) {
-      loading = this.#loadFile(file).finally(() => this.#loading.delete(file.path));
-      this.#loading.set(file.path, loading);
-    }
-    return loading;
+  /** Ends when nothing is on its way: the moment for what nobody waits for yet. */
+  waitIdle(): Promise<void> {
+    return this.#loads.end();
   }
 
-  async #loadFile(file: LibraryFile): Promise<unknown> {
-    const asset = await open(file);
-    this.#loaded.set(file.path, asset);
-    return asset;
+  async #loadOnce(file: LibraryFile): Promise<unknown> {
+    if (this.#loaded.has(file.path)) return this.#loaded.get(file.path);
+    return this.#loads.run(file.path, async () => {
+      const asset = await open(file);
+      this.#loaded.set(file.path, asset);
+      return asset;
+    });
   }
 }

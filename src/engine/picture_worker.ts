@@ -31,6 +31,7 @@ function start(): void {
     starting.onmessage = () => {
       worker = starting;
       worker.onmessage = receive;
+      worker.onerror = dismissWorker;
     };
   } catch {
     // A page that may have no workers decodes its pictures itself.
@@ -40,6 +41,15 @@ function start(): void {
 function receive({ data: [id, answer] }: MessageEvent<[number, Answer]>): void {
   waiting.get(id)?.(answer);
   waiting.delete(id);
+}
+
+/** To be called when it may be dead. Whatever it should have brought has failed; a new one begins with the next picture. */
+export function dismissWorker(): void {
+  worker?.terminate();
+  worker = null;
+  started = false;
+  for (const answer of waiting.values()) answer('the worker has ended');
+  waiting.clear();
 }
 
 /** The address is absolute. Null as long as no worker runs: nobody waits for one, and some pages never get one. */

@@ -25,7 +25,6 @@ export async function launch(server: { port: number }, stored: Record<string, st
   installDefaultAdapters();
   // The kit has its font here already.
   vi.spyOn(LanguageMgr.inst, 'loadFontByLocale').mockResolvedValue();
-  vi.spyOn(LanguageMgr.inst, 'loadRareCharacters').mockResolvedValue();
   // Node plays no sound.
   AudioManager.prototype.playSound = async () => {};
   AudioManager.prototype.playMusic = async () => {};

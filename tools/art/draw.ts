@@ -37,5 +37,5 @@ export function drawSheet(sheet: Sheet): Promise<Uint8Array> {
       brush.within(box(x, y, width, height), () => brush.at(middle, () => paint(brush, frame)));
     }
   }
-  return brush.context.canvas.encode('webp', 92);
+  return brush.context.canvas.encode('webp', 85);
 }

@@ -1,4 +1,4 @@
-import { readdirSync, readFileSync, statSync } from 'node:fs';
+import { readdirSync, readFileSync, rmSync, statSync } from 'node:fs';
 import { join } from 'node:path';
 import subsetFont from 'subset-font';
 import { GAME_NAME } from '../../src/core/config/text';
@@ -30,17 +30,38 @@ async function cut(file: string, characters: string, name: string): Promise<void
 /** Where the game's own texts stand. */
 const texts = ['assets/tables', 'assets/texts', 'assets/ui', 'src'];
 
-/**
- * The font of the game, and all of it once more: the client begins with the characters of the game's own texts, and
- * fetches the rest, which only players write, when there is time.
- */
+/** The font of the game, with the characters of its own texts. */
 export const font: Generator = {
   name: 'font',
   inputs: ['package-lock.json', 'tools/art/font.ts', ...texts],
-  outputs: ['generated/res/fonts/font.woff2', 'generated/res/fonts/all/font.woff2'],
+  outputs: ['generated/res/fonts/font.woff2'],
+  run: () => cut(textFont, charactersOf(texts), 'font'),
+};
+
+/** The first and the last character of each part. */
+const ranges = [
+  [0x80, 0x4dff],
+  ...Array.from({ length: 41 }, (_, index) => [0x4e00 + index * 512, 0x4fff + index * 512]),
+  [0xf900, 0xffef],
+];
+
+/** All characters of that font, for what players write: in parts, of which the client fetches those that it needs. */
+export const wholeFont: Generator = {
+  name: 'whole font',
+  inputs: ['package-lock.json', 'tools/art/font.ts'],
+  outputs: ['generated/res/fonts/all'],
   async run() {
-    writeOut(join(resources, 'fonts/all/font.woff2'), readFileSync(join(root, textFont)));
-    await cut(textFont, charactersOf(texts), 'font');
+    const folder = join(resources, 'fonts/all');
+    rmSync(folder, { recursive: true, force: true });
+    const unpacked = await subsetFont(readFileSync(join(root, textFont)), '', {
+      keepAllGlyphs: true,
+      targetFormat: 'truetype',
+    });
+    for (const [first, last] of ranges) {
+      const characters = Array.from({ length: last - first + 1 }, (_, index) => first + index);
+      const part = await subsetFont(unpacked, String.fromCharCode(...characters), { targetFormat: 'woff2' });
+      writeOut(join(folder, `${first.toString(16)}-${last.toString(16)}.woff2`), part);
+    }
   },
 };
 

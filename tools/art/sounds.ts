@@ -32,7 +32,7 @@ interface Sounds {
 
 const effectRate = 22050;
 /** The music has no high tones. */
-const musicRate = 16000;
+const musicRate = 11025;
 const beatsPerBar = 4;
 
 const waves: Record<Wave, (phase: number) => number> = {

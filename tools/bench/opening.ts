@@ -1,123 +1,99 @@
-// How soon a player sees something, and the login screen, on a page of the production build: the whole game against
-// the client as it was when it had the login alone.
-import { execFileSync, spawnSync } from 'node:child_process';
-import { mkdtempSync, rmSync, symlinkSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
-import { type Browser, chromium } from 'playwright-core';
-import { type PreviewServer, preview } from 'vite';
+// What a newcomer has fetched, and how long he has waited, on a slow line: up to the login, the home page and his first
+// fight. He reads nothing and taps at once.
+import { spawnSync } from 'node:child_process';
+import { extname, join } from 'node:path';
+import { gzipSync } from 'node:zlib';
+import type { PointData } from 'pixi.js';
+import { chromium, type Page } from 'playwright-core';
+import { openEyes } from '../../e2e/eyes';
+import { findFile, serve } from '../../e2e/hosts/http';
 import { World } from '../../server/testing/world';
 import { ensureChromium } from '../chromium';
-import { gameServerPlugin } from '../game_server';
 import { root } from '../generators/generator';
-import { threadClock } from '../thread_clock';
-import { quantile } from './pages/turns';
+import { SlowLine } from './scenes/slow_line';
 
-const LOGIN_ALONE = '63ea46e';
-const GOAL = 1.1;
-const ROUNDS = 15;
+const BITS_PER_SECOND = 1.6e6;
+const ROUND_TRIP_MS = 150;
+const PATIENCE_MS = 120_000;
 
-/** In ms since the page was asked for; `work` is the processor's time for the page's thread until the login. */
-type Times = Record<'picture' | 'login' | 'work', number>;
-
-function build(folder: string): void {
-  execFileSync(process.execPath, ['--import', 'tsx', 'tools/build.ts'], { cwd: folder, stdio: 'pipe' });
+interface Stretch {
+  to: string;
+  taps: readonly string[];
+  /** Tells that he has arrived. */
+  sees: string;
+  /** Megabytes that may have come by then. */
+  goal?: number;
 }
 
-/** Lays the earlier client into the folder, with today's libraries. False where git does not have it. */
-function checkOutEarlier(folder: string): boolean {
-  const archive = join(folder, 'earlier.tar');
-  if (spawnSync('git', ['archive', '--output', archive, LOGIN_ALONE], { cwd: root }).status !== 0)
-    return false;
-  execFileSync('tar', ['-xf', archive], { cwd: folder });
-  symlinkSync(join(root, 'node_modules'), join(folder, 'node_modules'), 'junction');
-  return true;
-}
+const way: readonly Stretch[] = [
+  { to: 'the login', taps: [], sees: '同意并继续' },
+  { to: 'the home page', taps: ['同意并继续', '游客登录', '创建角色'], sees: '出战', goal: 3 },
+  { to: 'the first fight', taps: ['出战'], sees: '1 / 3', goal: 4.5 },
+];
 
-function serve(folder: string, gamePort: number): Promise<PreviewServer> {
-  return preview({
-    root: folder,
-    logLevel: 'error',
-    preview: { host: '127.0.0.1', port: 0 },
-    plugins: [gameServerPlugin(gamePort)],
+/** What an ordinary web server packs. */
+const texts: Record<string, string | undefined> = {
+  '.html': 'text/html',
+  '.js': 'text/javascript',
+  '.json': 'application/json',
+};
+
+function openSite(gamePort: number) {
+  const servers = [{ host: '127.0.0.1', port: gamePort, wsshost: '', wssport: 0 }];
+  const serverList = JSON.stringify({ status: 0, message: '', servers });
+  return serve(({ pathname }, response) => {
+    const path = pathname === '/' ? '/index.html' : pathname;
+    const isList = path.startsWith('/res/serverlist_debug.');
+    const content = isList ? serverList : findFile([join(root, 'dist/browser')], path);
+    const type = texts[extname(path)];
+    response.setHeader('Cache-Control', 'max-age=3600');
+    response.setHeader('Content-Type', type ?? 'application/octet-stream');
+    if (type) response.setHeader('Content-Encoding', 'gzip');
+    response.writeHead(content ? 200 : 404).end(content && type ? gzipSync(content) : content);
   });
 }
 
-/** Opens the page as a player who comes for the second time but has an empty cache. */
-async function open(browser: Browser, site: PreviewServer): Promise<Times> {
-  const context = await browser.newContext({ viewport: { width: 480, height: 800 } });
-  await context.addInitScript(() => localStorage.setItem('__ag_privacy_v3', 'true'));
-  const page = await context.newPage();
-  const worked = await threadClock(page);
+async function find(page: Page, wanted: string): Promise<PointData> {
+  const place = await page.waitForFunction(name => findOnScreen(name), wanted, { timeout: PATIENCE_MS });
+  return (await place.jsonValue()) as PointData;
+}
+
+async function go(page: Page, address: string, line: SlowLine): Promise<void> {
   const begun = performance.now();
-  const logged = (line: string) =>
-    page
-      .waitForEvent('console', message => message.text().includes(line))
-      .then(() => performance.now() - begun);
-  const [picture, login] = await Promise.all([
-    logged('onShowLoading'),
-    logged('MixLogin login begin'),
-    page.goto(site.resolvedUrls?.local[0] ?? ''),
-  ]);
-  const work = await worked();
-  await context.close();
-  return { picture, login, work };
-}
-
-/** Each goes first in every other round, so that whatever else the machine does hits all alike. */
-async function openInTurns(sites: PreviewServer[]): Promise<Times[][]> {
-  const browser = await chromium.launch({
-    executablePath: ensureChromium(),
-    args: ['--use-angle=swiftshader'],
-  });
-  const turns = sites.map(site => ({ site, times: [] as Times[] }));
-  try {
-    // The browser's first page pays for its start.
-    await open(browser, sites[0]);
-    for (let round = 0; round < ROUNDS; round++) {
-      for (const { site, times } of round % 2 ? turns.toReversed() : turns)
-        times.push(await open(browser, site));
+  await page.goto(address, { waitUntil: 'commit' });
+  for (const { to, taps, sees, goal } of way) {
+    for (const name of taps) {
+      const { x, y } = await find(page, name);
+      await page.touchscreen.tap(x, y);
     }
-  } finally {
-    await browser.close();
+    await find(page, sees);
+    const seconds = ((performance.now() - begun) / 1000).toFixed(1);
+    const wanted = goal ? `; goal ${goal.toFixed(1)} MB` : '';
+    console.log(`  ${to}: ${(line.bytes / 1e6).toFixed(2)} MB, ${seconds} s${wanted}`);
   }
-  return turns.map(({ times }) => times);
-}
-
-function print(label: string, key: keyof Times, share: number, [now, earlier]: Times[][]): void {
-  const of = (all: Times[]) =>
-    quantile(
-      all.map(times => times[key]),
-      share,
-    );
-  const against = earlier
-    ? `, ${(of(now) / of(earlier)).toFixed(2)} x the ${Math.round(of(earlier))} ms`
-    : '';
-  console.log(`  ${label.padEnd(34)}${Math.round(of(now))} ms${against}`);
 }
 
 export async function run(): Promise<void> {
-  const earlier = mkdtempSync(join(tmpdir(), 'opening-'));
-  const world = await World.begin();
-  const sites: PreviewServer[] = [];
+  const build = spawnSync(process.execPath, ['--import', 'tsx', 'tools/build.ts'], { cwd: root });
+  if (build.status !== 0) throw new Error(`The build failed:\n${build.stderr}`);
+  const world = await World.begin(() => performance.now());
+  const line = new SlowLine(BITS_PER_SECOND / 8, ROUND_TRIP_MS);
+  const site = await openSite(await line.leadTo(world.port));
+  const args = ['--use-angle=swiftshader'];
+  const browser = await chromium.launch({ executablePath: ensureChromium(), args });
   try {
-    const compares = checkOutEarlier(earlier);
-    for (const folder of compares ? [root, earlier] : [root]) {
-      build(folder);
-      sites.push(await serve(folder, world.port));
-    }
+    const page = await browser.newPage({ viewport: { width: 480, height: 800 }, hasTouch: true });
+    // The loader of these tools wraps functions in it.
+    await page.addInitScript('globalThis.__name = wrapped => wrapped');
+    await page.addInitScript(openEyes);
     console.log(
-      compares
-        ? `${ROUNDS} openings in turns with the login alone (commit ${LOGIN_ALONE}); goal for the login screen ${GOAL} x`
-        : `Commit ${LOGIN_ALONE} is not in this copy's history, so there is nothing to compare with.`,
+      `First visit at ${BITS_PER_SECOND / 1e6} Mbit/s and ${ROUND_TRIP_MS} ms; all that has come by then`,
     );
-    const times = await openInTurns(sites);
-    print('first picture, median', 'picture', 0.5, times);
-    print('login screen, median', 'login', 0.5, times);
-    print('login screen, fastest', 'login', 0, times);
-    print("work of the page's thread, median", 'work', 0.5, times);
+    await go(page, `http://127.0.0.1:${await line.leadTo(Number(new URL(site.origin).port))}/`, line);
   } finally {
-    await Promise.all([...sites.map(site => site.close()), world.end()]);
-    rmSync(earlier, { recursive: true });
+    await browser.close();
+    line.close();
+    site.close();
+    await world.end();
   }
 }

@@ -16,9 +16,9 @@ export function listFiles(folder: string): string[] {
     .sort();
 }
 
-/** In a page and in the app a file's id is its path, so that its address is plain. */
-export function plainSettings(paths: string[]): LibrarySettings {
-  const entries = paths.map(path => [path, [path, fileType(path)]]);
+/** In a page and in the app a file's id is its address below the resource folder. */
+export function plainSettings(files: { path: string; address: string }[]): LibrarySettings {
+  const entries = files.map(({ path, address }) => [address, [path, fileType(path)]]);
   return {
     libraryPath: 'res',
     rawAssetsBase: '',
@@ -32,6 +32,7 @@ export const library: Generator = {
   inputs: ['generated/res', 'src/engine/library.ts', 'tools/generators/library.ts'],
   outputs: ['generated/library.json'],
   run() {
-    writeOut(join(root, 'generated/library.json'), JSON.stringify(plainSettings(listFiles(resources))));
+    const files = listFiles(resources).map(path => ({ path, address: path }));
+    writeOut(join(root, 'generated/library.json'), JSON.stringify(plainSettings(files)));
   },
 };

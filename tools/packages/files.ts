@@ -1,3 +1,4 @@
+import { createHash } from 'node:crypto';
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { zipSync } from 'fflate';
@@ -9,6 +10,11 @@ export interface PackedFile {
   /** Where it lies below its folder or in its archive. */
   address: string;
   content: Buffer;
+}
+
+/** Stands in the names of files, so that a changed file has another address. */
+export function digest(content: string | Uint8Array, length = 8): string {
+  return createHash('sha1').update(content).digest('hex').slice(0, length);
 }
 
 export function readFolder(folder: string): PackedFile[] {

@@ -1,5 +1,4 @@
 // What a mini-game package holds besides its scripts: the host's settings, its button pictures, the resources.
-import { createHash } from 'node:crypto';
 import { cpSync, statSync } from 'node:fs';
 import { basename, extname, join } from 'node:path';
 import { createCanvas, GlobalFonts } from '@napi-rs/canvas';
@@ -8,16 +7,12 @@ import { fileType, type LibrarySettings } from '../../src/engine/library';
 import { miniGameVersionInfo, packagedVersion, subTypeOf } from '../../src/platforms/update/versions';
 import { resources, root, writeOut } from '../generators/generator';
 import { listFiles } from '../generators/library';
-import { type PackedFile, readResources, zip } from './files';
+import { digest, type PackedFile, readResources, zip } from './files';
 import { renameFont } from './font_name';
 import type { Order, Settings } from './order';
 
 const MAIN_PACKAGE_MB = 4;
 const font = 'node_modules/@fontsource/noto-sans-sc/files/noto-sans-sc-chinese-simplified-400-normal.woff2';
-
-function digest(content: string | Uint8Array, length: number): string {
-  return createHash('sha1').update(content).digest('hex').slice(0, length);
-}
 
 /** Buttons that the host lays over the game; it shows pictures only. */
 function drawButton(text: string, width: number, height: number): Uint8Array {
@@ -66,7 +61,7 @@ async function nameResources(settings: Settings): Promise<{ library: LibrarySett
     const type = fileType(path);
     const folder = type === 'json' || type === 'effect' ? 'res/import' : 'res/raw-assets';
     assets[id] = [path, type];
-    digests[id] = digest(content, 8);
+    digests[id] = digest(content);
     files.push({ path, address: `${folder}/${id}.${digests[id]}${extname(path)}`, content });
   }
   const library = {

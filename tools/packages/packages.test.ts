@@ -5,6 +5,7 @@ import { expect, onTestFinished, test } from 'vitest';
 import { root, writeOut } from '../generators/generator';
 import { sizeObjections } from './minigame';
 import { objectionsTo, readOrder, type Settings } from './order';
+import { pageFiles } from './page';
 
 const deployment = join(root, 'e2e/hosts/deployment.json');
 const plainServer = { host: 'a.test', port: 80, wsshost: '', wssport: 0 };
@@ -73,6 +74,14 @@ test.each<[string, Partial<Settings>, RegExp[]]>([
   expect(objectionsTo({ ...settings, ...change })).toEqual(
     objections.map(text => expect.stringMatching(text)),
   );
+});
+
+test('what a release changes has another address, and so has the list of all addresses', () => {
+  const { settings } = readOrder(['browser', '--settings', deployment]);
+  const before = pageFiles(settings);
+  const after = pageFiles({ ...settings, serverLists: { ...settings.serverLists, debug: [plainServer] } });
+  const changed = [...before.keys()].filter(path => after.get(path)?.address !== before.get(path)?.address);
+  expect(changed.sort()).toEqual(['library.json', 'res/serverlist_debug.json']);
 });
 
 test('the game counts towards the 4 MB where the host has no sub-packages', () => {

@@ -4,19 +4,35 @@ import { join } from 'node:path';
 import { rootCertificates } from 'node:tls';
 import { writeOut } from '../generators/generator';
 import { plainSettings } from '../generators/library';
-import { readFolder, readResources, zip } from './files';
-import type { Order } from './order';
+import { digest, type PackedFile, readFolder, readResources, zip } from './files';
+import type { Order, Settings } from './order';
 
 /** The large folders. The launch needs none of them before the app has fetched them. */
 const splitFolders = ['ui', 'icon', 'sound', 'map', 'vista'];
 
-export function writePageFiles({ target, settings }: Order): void {
-  const files = readResources(settings);
+/**
+ * The page's files, by the names under which the sources know them. Their addresses hold digests: whatever a server says
+ * about the age of its files, a page gets all of them from its own release. Only index.html has a plain address.
+ */
+export function pageFiles(settings: Settings): Map<string, PackedFile> {
+  const files = new Map<string, PackedFile>();
+  const add = (path: string, content: Buffer) => {
+    const address = path.replace(/(?=\.\w+$)/, `.${digest(content)}`);
+    files.set(path, { address, content });
+    return address;
+  };
+  const resources = readResources(settings).map(({ address: path, content }) => ({
+    path,
+    address: add(`res/${path}`, content).replace('res/', ''),
+  }));
+  add('library.json', Buffer.from(JSON.stringify(plainSettings(resources))));
+  return files;
+}
+
+export function writePageFiles({ target, settings }: Order, files: Iterable<PackedFile>): void {
+  for (const { address, content } of files) writeOut(join(target, address), content);
   // The sockets of the Android app trust these authorities and no others.
-  if (settings.host === 'native')
-    files.push({ address: 'cacert.pem', content: Buffer.from(rootCertificates.join('\n')) });
-  for (const { address, content } of files) writeOut(join(target, 'res', address), content);
-  writeOut(join(target, 'library.json'), JSON.stringify(plainSettings(files.map(file => file.address))));
+  if (settings.host === 'native') writeOut(join(target, 'res/cacert.pem'), rootCertificates.join('\n'));
 }
 
 /** A build that names its version is also a patch: the whole client, so that it leads there from any older one. */

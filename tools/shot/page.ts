@@ -28,6 +28,9 @@ async function start(packageNames: string[]): Promise<void> {
   settings.registerFont('font', await ResourceLoader.inst.load('fonts/font', AssetType.Font));
   settings.defaultFont = 'font';
   await Promise.all(packageNames.map(async name => packages.add(await packages.load(`ui/${name}`))));
+  // The game lets some clips come later.
+  const sheets = packages.sheetsOf(packageNames.flatMap(packages.clipsIn));
+  await Promise.all(sheets.map(sheet => sheet.load()));
   setTemplateExtension();
 }
 

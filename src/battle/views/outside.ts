@@ -9,6 +9,7 @@ import { showResult } from '../../modes/reward/show_result';
 import { SoundMgr } from '../../screens/audio/sound_mgr';
 import type { Outside } from '../outside';
 import { waveChange } from './map/wave_change';
+import { bringPictures } from './pictures';
 
 const EXP_COLOR = new Color(255, 0, 255);
 
@@ -31,6 +32,7 @@ export const answers: Outside = {
   sound(name) {
     if (home()?.battleCom?.mapCom.isSeen) SoundMgr.inst.playSound(name);
   },
+  prepare: bringPictures,
   combatStarted: () => home()?.onCombatStart(),
   combatEnded: () => home()?.onCombatEnd(),
   waveChange: combat => waveChange(combat, home()?.battleCom?.mapCom ?? null),

@@ -1,8 +1,9 @@
-import { AssetType, type FontAsset } from '../../engine/loader';
+import { AssetType, type FontAsset, ResourceLoader } from '../../engine/loader';
 import { DeviceInfo } from '../../framework/device';
 import { Logger } from '../../framework/logger';
 import { singleton } from '../../framework/singleton';
 import { settings } from '../../kit/settings';
+import { WHOLE_FONT } from '../../kit/text/text_measure';
 import { NativeMessage } from '../native/native_message';
 import { NativeMsgCenter } from '../native/native_msg_center';
 import { getResAsync } from '../res/res';
@@ -55,9 +56,8 @@ export class LanguageMgr {
   }
 
   /** Names and messages of players may have characters that the game itself does not use. */
-  async loadRareCharacters(): Promise<void> {
-    // Mini-game hosts show them with letters of their own.
-    if (!DeviceInfo.isMiniGame) await getResAsync('fonts/all/font', AssetType.Font);
+  offerRareCharacters(): void {
+    ResourceLoader.inst.offerFont(`fonts/${WHOLE_FONT}`);
   }
 
   getLocaleTextBeforeLoad(id: number): string {

@@ -42,8 +42,7 @@ export class Login implements LaunchStep {
   readonly name = '登录';
 
   async execute(context: LaunchContext): Promise<LaunchContext> {
-    // While the player reads the login screen, nothing else has to be fetched.
-    void LanguageMgr.inst.loadRareCharacters();
+    LanguageMgr.inst.offerRareCharacters();
     void fetchAhead();
     await LoginMgr.inst.enterLogin(context);
     await initAdapters();

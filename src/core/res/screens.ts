@@ -9,7 +9,7 @@ import { type Pack, packages } from '../../kit/packages/packages';
 import { MaskUtils } from '../../screens/common/mask_utils';
 
 /** Covers the screen while something loads. */
-async function masked<T>(load: () => Promise<T>): Promise<T> {
+export async function masked<T>(load: () => Promise<T>): Promise<T> {
   await MaskUtils.showFakeLoadingMask(true);
   try {
     return await load();

@@ -2,6 +2,7 @@ import type { Texture } from 'pixi.js';
 import { Logger } from '../../framework/logger';
 import { kitHost } from '../host';
 import { type Sheets, type ShownClip, type ShownPicture, showClip, showPicture } from '../pictures/pictures';
+import { Sheet } from '../pictures/sheet';
 import type { PackFile } from './format';
 import type { TextStyle } from './line';
 import { parseStyle, plainStyle } from './line_reader';
@@ -73,11 +74,13 @@ function nameIn(path: string): string {
   return path.slice(path.lastIndexOf('/') + 1);
 }
 
+/** A package of clips alone is a large collection, of which few are wanted at a time: each sheet comes when it is. */
 async function loadSheets(file: PackFile): Promise<Sheets> {
-  const shown = [...Object.values(file.pictures ?? {}), ...Object.values(file.clips ?? {})];
-  const sources = [...new Set(shown.flatMap(({ src }) => src ?? []))];
-  const textures = await Promise.all(sources.map(src => kitHost.texture(src)));
-  return new Map(textures.map((texture, index) => [sources[index] ?? '', texture]));
+  const pictures = Object.values(file.pictures ?? {});
+  const entries = [...pictures, ...Object.values(file.clips ?? {})];
+  const sheets = new Map(entries.flatMap(({ src }) => (src ? [[src, new Sheet(src)]] : [])));
+  if (pictures.length > 0) await Promise.all([...sheets.values()].map(sheet => sheet.load()));
+  return sheets;
 }
 
 function lookUp(url: string): Entry | null {
@@ -112,6 +115,17 @@ export const packages = {
     byName.delete(known.pack.package);
     byId.delete(known.pack.id);
     found.clear();
+  },
+
+  /** The sheets of these clips, each once. */
+  sheetsOf(urls: Iterable<string>): Sheet[] {
+    const entries = [...urls].map(url => packages.find(url));
+    return [...new Set(entries.flatMap(entry => (entry?.kind === 'clip' ? entry.sheet : [])))];
+  },
+
+  /** The addresses of all clips of a package. */
+  clipsIn(name: string): string[] {
+    return Object.keys(byName.get(name)?.pack.clips ?? {}).map(clip => `ui://${name}/${clip}`);
   },
 
   has(url: string): boolean {

@@ -77,6 +77,7 @@ export abstract class ClipPicture extends Picture {
   }
 
   protected showClip(clip: ShownClip): void {
+    clip.sheet.want();
     this.#frames = clip.frames;
     this.#head.load(clip.frames.length, clip.frameSeconds);
     this.#showFrame();

@@ -1,11 +1,12 @@
 // What packages show: parts of their sheets, and plain shapes that are drawn when they are first asked for.
-import { type ICanvasRenderingContext2D, Rectangle, Texture } from 'pixi.js';
+import { type ICanvasRenderingContext2D, Texture } from 'pixi.js';
 import type { Box, Clip, Picture } from '../packages/format';
 import { parseFill } from '../packages/line_reader';
 import { paintedSource } from '../text/easel';
 import { cssColor } from '../text/text_paint';
+import { Sheet } from './sheet';
 
-export type Sheets = ReadonlyMap<string, Texture>;
+export type Sheets = ReadonlyMap<string, Sheet>;
 
 export interface ShownPicture {
   readonly kind: 'picture';
@@ -19,6 +20,8 @@ export interface ShownClip {
   readonly kind: 'clip';
   readonly frames: readonly Texture[];
   readonly frameSeconds: number;
+  /** Comes with the clip's package, or when the clip is wanted. */
+  readonly sheet: Sheet;
   readonly width: number;
   readonly height: number;
 }
@@ -28,20 +31,6 @@ const shapeScale = 3;
 
 function borders(grid: Box | undefined) {
   return grid && { left: grid[0], top: grid[1], right: grid[2], bottom: grid[3] };
-}
-
-/** A part of a sheet that counts as `width` x `height`, however fine the sheet is. */
-function part(sheet: Texture, [x, y, w, h]: Box, width: number, height: number, grid?: Box): Texture {
-  return new Texture({
-    source: sheet.source,
-    frame: new Rectangle(x, y, w, h),
-    orig: new Rectangle(0, 0, width, height),
-    defaultBorders: borders(grid),
-  });
-}
-
-function whole(sheet: Texture): Box {
-  return [0, 0, sheet.source.width, sheet.source.height];
 }
 
 function drawShape(picture: Picture): Texture {
@@ -86,25 +75,28 @@ function paintShape(context: ICanvasRenderingContext2D, picture: Picture): void 
   }
 }
 
+/** A package that was never read from a file has no sheets yet. */
+function sheetAt(path: string, sheets: Sheets | undefined): Sheet {
+  return sheets?.get(path) ?? new Sheet(path);
+}
+
 export function showPicture(picture: Picture, sheets: Sheets | undefined): ShownPicture {
   const [width, height] = picture.size;
-  const sheet = picture.src === undefined ? null : (sheets?.get(picture.src) ?? Texture.EMPTY);
-  const texture = sheet
-    ? part(sheet, picture.cut ?? whole(sheet), width, height, picture.grid)
-    : drawShape(picture);
+  const sheet = picture.src === undefined ? null : sheetAt(picture.src, sheets);
+  const texture = sheet?.part(picture.cut ?? sheet.whole, width, height, picture.grid) ?? drawShape(picture);
   const drawing = picture.grid ? 'sliced' : picture.tile ? 'tiled' : 'simple';
   return { kind: 'picture', texture, width, height, drawing };
 }
 
 export function showClip(clip: Clip, sheets: Sheets | undefined): ShownClip {
   const [width, height] = clip.size;
-  const sheet = sheets?.get(clip.src) ?? Texture.EMPTY;
-  const [left, top, sheetWidth, sheetHeight] = clip.cut ?? whole(sheet);
+  const sheet = sheetAt(clip.src, sheets);
+  const [left, top, sheetWidth, sheetHeight] = clip.cut ?? sheet.whole;
   const columns = clip.columns ?? clip.frames;
   const w = sheetWidth / columns;
   const h = sheetHeight / Math.ceil(clip.frames / columns);
   const frames = Array.from({ length: clip.frames }, (_, index) =>
-    part(sheet, [left + (index % columns) * w, top + Math.floor(index / columns) * h, w, h], width, height),
+    sheet.part([left + (index % columns) * w, top + Math.floor(index / columns) * h, w, h], width, height),
   );
-  return { kind: 'clip', frames, frameSeconds: (clip.ms ?? 50) / 1000, width, height };
+  return { kind: 'clip', frames, frameSeconds: (clip.ms ?? 50) / 1000, sheet, width, height };
 }

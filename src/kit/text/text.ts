@@ -1,4 +1,4 @@
-import { type Container, Matrix, type Renderer, type Sprite } from 'pixi.js';
+import { type Container, DOMAdapter, Matrix, type Renderer, type Sprite } from 'pixi.js';
 import { LayerHost } from '../../framework/layers';
 import { kitHost } from '../host';
 import type { Finger, PressEvent } from '../input/press';
@@ -30,9 +30,15 @@ interface Place {
 
 const painted = new Set<TextField>();
 
-/** Texts are painted for the pixels of the screen, so a screen of another size needs them anew. */
+/**
+ * Texts are painted for the pixels of the screen, so a screen of another size needs them anew. So does a font that has
+ * come: the page fetches that of rare characters when one is painted.
+ */
 function keepSharp(text: TextField): void {
-  if (painted.size === 0) LayerHost.inst.addEventListener('resize', paintAllAnew);
+  if (painted.size === 0) {
+    LayerHost.inst.addEventListener('resize', paintAllAnew);
+    DOMAdapter.get().getFontFaceSet()?.addEventListener('loadingdone', paintAllAnew);
+  }
   painted.add(text);
 }
 

@@ -20,8 +20,12 @@ export function fontOf(face: Typeface, scale = 1): string {
   return `${face.bold ? 'bold ' : ''}${face.px * scale}px ${familyList(face.family)}`;
 }
 
+/** Has the characters that the game's own font lacks. A page fetches the part that it needs. */
+export const WHOLE_FONT = 'all';
+
 function familyList(family: string): string {
-  return family.includes(',') || family === 'sans-serif' ? family : `"${family}", sans-serif`;
+  const complete = family.includes(',') || family === 'sans-serif';
+  return complete ? family : `"${family}", "${WHOLE_FONT}", sans-serif`;
 }
 
 /** A registered font may have another name on the page than in the game. */

@@ -1,4 +1,5 @@
 import { AudioService } from '../../engine/audio';
+import { ResourceLoader } from '../../engine/loader';
 import { Logger } from '../../framework/logger';
 import { type Tweening, tweenValue } from '../../framework/tweens';
 import type { ClipPool, PooledClip } from './clip_pool';
@@ -33,7 +34,9 @@ export class MusicPlayer {
     this.name = name;
     this.volume = volume;
     const request = this.request;
-    const clip = await this.clips.take(name);
+    // Tracks are large, and nobody waits for them.
+    await ResourceLoader.inst.waitIdle();
+    const clip = request === this.request ? await this.clips.take(name) : null;
     if (request === this.request) this.start(clip);
     else if (clip) this.clips.giveBack(clip);
   }

@@ -113,6 +113,7 @@ export class MonsterFigure {
     if (name !== this.clipName) {
       const clip = packages.find(npcUrl(name));
       if (clip?.kind !== 'clip') return false;
+      clip.sheet.want();
       this.clipName = name;
       this.frames = clip.frames;
       playhead.load(clip.frames.length, clip.frameSeconds);

@@ -1,4 +1,5 @@
 import { RANDOM_RES } from '../../../battle/map/map_mgr';
+import { bringPicturesAhead } from '../../../battle/views/pictures';
 import { Data } from '../../../core/config/data';
 import { confirm, formatStr } from '../../../core/misc/values';
 import { ResType } from '../../../core/player/res_type';
@@ -66,6 +67,7 @@ export class StageBrowser {
     void this.changeGround(stage.map);
     const field = Data.map_config.get(stage.mapId)?.res;
     this.field.url = field && field !== RANDOM_RES ? field : '';
+    void bringPicturesAhead([...stage.npcPool, ...stage.bossPool]);
     this.updateCost();
     [this.page.m_reward1, this.page.m_reward2, this.page.m_reward3].forEach((cell, index) => {
       cell.bind(stage.boxes[index]);
