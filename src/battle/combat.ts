@@ -83,6 +83,11 @@ export class Combat {
     return this.type === CombatType.RIFT;
   }
 
+  /** In seconds, without what the server counts from before. */
+  get foughtFor(): number {
+    return this.mside.time - (this.mside.constraint.time ?? 0);
+  }
+
   /** Places the hero and the first monsters. */
   prepare(): void {
     this.mside.genCombatPlayer(Leader.inst.playerChar, startPosition());

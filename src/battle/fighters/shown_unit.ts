@@ -86,6 +86,12 @@ export abstract class ShownUnit extends ObservableModel {
     return effects;
   }
 
+  /** What nobody has seen by now is over. */
+  forgetUnseen(): void {
+    this.effects = [];
+    this.popupMgr.drain();
+  }
+
   /** By status id. */
   getAllStatusEffInfo(): ReadonlyMap<string, readonly StatusEffect[]> {
     return this.statusEffects;

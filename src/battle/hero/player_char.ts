@@ -269,9 +269,7 @@ export class PlayerChar extends CombatUnit {
     this.side = null;
     this.dir = UnitDir.D_LEFT;
     this.viewRect = new Rect();
-    // What no view has shown by now is not to greet the next battle.
-    this.drainEffects();
-    this.popupMgr.drain();
+    this.forgetUnseen();
     this.statusGainCd.clear();
     this.onRevive();
     this.castAllPassiveSks();

@@ -6,6 +6,7 @@ import { ResType } from '../../core/player/res_type';
 import { ResourceMgr } from '../../core/player/resource_mgr';
 import { KeyCode } from '../../engine/lifecycle';
 import { runFrames } from '../../engine/testing';
+import { Tab } from '../../features/home/home_pages';
 import { HomeView } from '../../features/home/home_view';
 import { SettingsMgr } from '../../features/settings/settings_mgr';
 import { ModelBinding } from '../../framework/binding';
@@ -310,6 +311,16 @@ test('nothing floats up or sounds while the player looks at another tab', async 
   hero().popupMgr.add('2', new Color());
   outside.sound('blast');
   expect([textsOn(map.popupRoot), playSound.mock.calls]).toEqual([['2 18'], [['blast']]]);
+});
+
+test('whoever turns to a battle that has gone on without him sees what happens from now on', async () => {
+  await ended(home.turnTo(Tab.Role));
+  const { combat } = startBrawl({ monsters: [1101, 1003], life: 100, distance: 50 });
+  await pass(20);
+  combat.pause = true;
+  await ended(home.turnTo(Tab.Home));
+  const { mapCom } = await waitFor(() => home.battleCom);
+  expect(textsOn(mapCom.popupRoot)).toEqual([]);
 });
 
 test('the test window begins a battle by its sliders, but not a second one', async () => {

@@ -44,6 +44,9 @@ import { ViewTable } from './view_table';
 /** The hero sees this much further up than the screen shows: heads stand above their monsters' places. */
 const SIGHT_ABOVE = 40;
 
+/** The page of a new battle comes within this time, and shows how everybody enters. */
+const OPENING_S = 1;
+
 /** Each change of the fighters' order makes the renderer list them all anew, and in a crowd every frame has one. */
 const SORT_MS = 120;
 
@@ -140,13 +143,17 @@ export class MapCom extends UI_map_bg implements Mover {
     return at === null;
   }
 
-  /** What is in the battle already is shown at once. */
+  /** What is in the battle already is shown at once, but not what has happened to it behind another tab. */
   bind(combat: Combat | null): void {
     ModelBinding.unbindAll(this);
     this.camera.stop();
     this.combat = combat;
     if (!combat) return;
     const { mside, oside, world } = combat;
+    if (combat.foughtFor > OPENING_S) {
+      const fighters = [mside.playerChar, ...oside.monsters.values(), ...world.summonMgr.summons.values()];
+      for (const fighter of fighters) fighter?.forgetUnseen();
+    }
     const stores = [world.summonMgr, world.flyMgr, world.lineMgr, world.dropMgr, world.rangeIndicatorMgr];
     for (const model of [MapMgr.inst, mside, oside, ...stores]) ModelBinding.bind(this, model);
   }
