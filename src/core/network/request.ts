@@ -29,6 +29,17 @@ export async function requestReply<K extends CallId>(
   return reply;
 }
 
+/** What the server holds, asked for again when the answer is lost; null when it refuses. */
+export async function fetchReply<K extends CallId>(
+  name: string,
+  id: K,
+  message?: ArgOf<K>,
+): Promise<ReplyOf<K> | null> {
+  const { errcode, reply } = await repeatableCall(id, message);
+  if (!reply) logFailure(name, errcode);
+  return reply;
+}
+
 /** For a request that does no harm when it is carried out twice: it is sent again when its answer is lost. */
 export async function repeatableCall<K extends CallId>(
   id: K,

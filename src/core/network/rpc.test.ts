@@ -96,10 +96,24 @@ test('while the network is closed only the login is sent; the rest follows in or
   outside.netMask = null;
   void rpcCall(C2S_LOGIN, { ChannelID: 'me' });
   rpcPush(C2S_READ_MAIL, {});
-  expect(sent.map(packet => packet.msgID)).toEqual([C2S_LOGIN, C2S_READ_MAIL]);
+  expect(sent.map(packet => packet.msgID)).toEqual([C2S_LOGIN]);
   openNetwork();
   await Promise.resolve();
-  expect(sent.slice(2).map(packet => packet.msgID)).toEqual([C2S_CAREER_LEVEL_UP, C2S_PING]);
+  expect(sent.slice(1).map(packet => packet.msgID)).toEqual([C2S_CAREER_LEVEL_UP, C2S_PING, C2S_READ_MAIL]);
+});
+
+test('a notice is told again to a new connection, unless the old one has answered a later request', async () => {
+  const tell = (...Ids: number[]) => rpcPush(C2S_READ_MAIL, { Ids });
+  tell(1);
+  const ping = rpcCall(C2S_PING);
+  tell(2);
+  receive({ msgType: MessageType.MsgReply, seq: sent[1].seq, payload: pong(5n) });
+  await ping;
+  const lost = sent[2];
+  await closeNetwork();
+  sent = [];
+  openNetwork();
+  expect(sent).toEqual([lost]);
 });
 
 test('a notice does not overtake a request that waits for the connection', async () => {

@@ -34,6 +34,8 @@ const passesGate: ReadonlySet<number> = new Set([MessageID.C2S_LOGIN, MessageID.
 /** Stands while the connection is being replaced: requests wait for it. */
 let gate: Deferred | null = null;
 let closing: Promise<void> | null = null;
+/** Notices that may be lost: the server reads in order, so its answer to a later request tells that they have come. */
+let unproved: readonly Packet[] = [];
 
 /** Asks the server. Never rejects: read the code. */
 export async function rpcCall<K extends CallId>(
@@ -49,7 +51,10 @@ export async function rpcCall<K extends CallId>(
   // Not before: what the player is asked meanwhile would lie under the mask.
   const mask = showMask ? outside.netMask : null;
   mask?.show();
-  const result = decode(reply, await sendRequest(id, payload, write));
+  const earlier = unproved;
+  const answer = await sendRequest(id, payload, write);
+  if (answer.errcode !== ENDED) unproved = unproved.filter(notice => !earlier.includes(notice));
+  const result = decode(reply, answer);
   mask?.hide();
   if (result.errcode === ENDED && showErrTip) {
     // It may have been done: what the caller takes for a failure is none.
@@ -60,15 +65,17 @@ export async function rpcCall<K extends CallId>(
   return result as RpcResult<ReplyOf<K>>;
 }
 
-/** Tells the server something that it does not answer. */
+/** Tells the server something that it does not answer, and that does no harm when it is told twice. */
 export function rpcPush<K extends NoticeId>(id: K, message: ArgOf<K> | null = null): void {
   const payload = encode(notices[id], message);
-  if (!payload) return;
-  const send = () => write({ msgType: MessageType.MsgPush, msgID: id, payload });
-  // In the same line as the requests that wait for the connection, or it would overtake them.
-  const { repair } = SConn.inst;
-  if (repair) void repair.then(send);
-  else send();
+  if (payload) void sendNotice({ msgType: MessageType.MsgPush, msgID: id, payload });
+}
+
+/** In the same line as the requests that wait for the connection, or it would overtake them. */
+async function sendNotice(notice: Packet): Promise<void> {
+  while (hold()) await hold();
+  unproved = [...unproved, notice];
+  write(notice);
 }
 
 /** The handler runs before the next message of the server is read; a later one takes its place. */
@@ -89,9 +96,11 @@ export async function closeNetwork(): Promise<void> {
   await closing;
 }
 
+/** What the old connection may have lost comes first. */
 export function openNetwork(): void {
   gate?.resolve();
   gate = null;
+  for (const notice of unproved) write(notice);
 }
 
 /** What new requests wait for. Sent into a broken connection, they would be lost when it cannot be resumed. */
