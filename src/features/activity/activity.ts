@@ -1,6 +1,6 @@
 import { Data } from '../../core/config/data';
 import { TEXT } from '../../core/config/text';
-import { requestReply } from '../../core/network/request';
+import { fetchReply } from '../../core/network/request';
 import { rpcPush } from '../../core/network/rpc';
 import { ObservableModel, observable } from '../../framework/model';
 import {
@@ -65,7 +65,7 @@ export class Activity extends ObservableModel {
   /** After a failure the next call asks again. */
   async prepareDetail(): Promise<void> {
     if (this.initialized) return;
-    const reply = await requestReply('getActData', MessageID.C2S_FETCH_ACT_DATA, { Id: this.id });
+    const reply = await fetchReply('getActData', MessageID.C2S_FETCH_ACT_DATA, { Id: this.id });
     if (reply) this.updateData(reply);
   }
 

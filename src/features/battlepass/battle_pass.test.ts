@@ -2,16 +2,18 @@ import '../../testing';
 import { create } from '@bufbuild/protobuf';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import type { World } from '../../../server/testing/world';
+import { ENDED } from '../../core/network/calls';
 import { ResType } from '../../core/player/res_type';
 import { runFrames } from '../../engine/testing';
 import { ScreenManager } from '../../framework/screens';
 import { testClock } from '../../framework/testing';
 import { TipToaster } from '../../framework/tips';
 import { BpLevelDataSchema } from '../../messages/battlepass_pb';
+import { MessageID } from '../../messages/message_id_pb';
 import { RewardView } from '../../modes/reward/results/reward_view';
 import { closeRewards } from '../../modes/reward/testing';
 import { DescTipsWnd } from '../../screens/common/desc_tips_wnd';
-import { ended, enterGame, give, owned, readTips, screenOf, waitFor } from '../../testing';
+import { ended, enterGame, give, owned, readTips, refuseNext, screenOf, waitFor } from '../../testing';
 import { homeButtonKinds } from '../home/home_buttons';
 import { BattlePassMgr } from './battle_pass_mgr';
 import { BattlePassView } from './battle_pass_view';
@@ -34,9 +36,11 @@ function rowOf(level: number): LevelItemCom {
 
 beforeAll(async () => {
   world = await enterGame({ commands: ['pass 20', 'addres 106 350'] });
+  refuseNext(MessageID.C2S_FETCH_BATTLE_PASS, ENDED);
   void homeButtonKinds.btn_battlepass.open();
   view = await screenOf(BattlePassView);
   pass = BattlePassMgr.inst;
+  await waitFor(() => pass.level > 0);
 });
 afterEach(() => vi.restoreAllMocks());
 

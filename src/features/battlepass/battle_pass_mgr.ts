@@ -1,5 +1,5 @@
 import { formatStr, longToNumber } from '../../core/misc/values';
-import { requestReply } from '../../core/network/request';
+import { fetchReply, requestReply } from '../../core/network/request';
 import { CountDown } from '../../framework/count_down';
 import { ObservableModel, observable } from '../../framework/model';
 import { singleton } from '../../framework/singleton';
@@ -41,7 +41,7 @@ export class BattlePassMgr extends ObservableModel {
 
   async fetchData(): Promise<void> {
     if (this.initialized) return;
-    const reply = await requestReply('fetchBattlePassData', MessageID.C2S_FETCH_BATTLE_PASS);
+    const reply = await fetchReply('fetchBattlePassData', MessageID.C2S_FETCH_BATTLE_PASS);
     if (!reply) return;
     this.initialized = true;
     this.update(reply);

@@ -1,5 +1,6 @@
 import '../../testing';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { ENDED } from '../../core/network/calls';
 import { EquipMgr } from '../../equipment/equip/equip_mgr';
 import { ScreenManager } from '../../framework/screens';
 import { TipToaster } from '../../framework/tips';
@@ -8,7 +9,16 @@ import { MessageID } from '../../messages/message_id_pb';
 import { closeRewards } from '../../modes/reward/testing';
 import { HintMgr } from '../../screens/hint/hint_mgr';
 import { HintType } from '../../screens/hint/hint_type';
-import { ended, enterGame, readTips, screenOf, serverHandlers, waitFor } from '../../testing';
+import {
+  answerWith,
+  ended,
+  enterGame,
+  readTips,
+  refuseNext,
+  screenOf,
+  serverHandlers,
+  waitFor,
+} from '../../testing';
 import { homeButtonKinds } from '../home/home_buttons';
 import { MailInfoWnd } from './mail_info_wnd';
 import { MailListWnd } from './mail_list_wnd';
@@ -82,6 +92,16 @@ test('the welcome mail waits while the bag is full, and is then claimed and dele
   expect(tips.at(-1)).toBe('没有可领取的奖励');
   mailbox.m_btn_del_read.click();
   await waitFor(() => mailbox.m_empty_hint.visible);
+});
+
+test('the mailbox fills also when its first answer is lost, and follows when the server counts other mails', async () => {
+  refuseNext(MessageID.C2S_FETCH_MAIL_LIST, ENDED);
+  answerWith(MessageID.C2S_FETCH_MAIL_LIST, { Mails: [{ Id: 11 }] });
+  const mailbox = await openMailbox();
+  await waitFor(() => mailbox.m_list.itemCount === 1);
+  answerWith(MessageID.C2S_FETCH_MAIL_LIST, { Mails: [{ Id: 11 }, { Id: 12 }] });
+  HintMgr.inst.setHint(HintType.HtMail, 2);
+  await waitFor(() => mailbox.m_list.itemCount === 2);
 });
 
 test('claiming all takes the oldest mails, as far as their equipment fits', async () => {

@@ -1,15 +1,18 @@
 import { sdkStatisticBehavior } from '../../core/native/analytics';
 import { EquipMgr } from '../../equipment/equip/equip_mgr';
+import { ModelBinding, observes } from '../../framework/binding';
 import { ScreenManager } from '../../framework/screens';
 import { TipToaster } from '../../framework/tips';
 import { UI_mail_wnd } from '../../screen_bindings/common';
+import { HintMgr } from '../../screens/hint/hint_mgr';
+import { HintType } from '../../screens/hint/hint_type';
 import { onPress } from '../../screens/press';
 import { MailInfoWnd } from './mail_info_wnd';
 import type { MailItem } from './mail_item';
 import type { MailItemCom } from './mail_item_com';
 import { MailMgr, mailsThatFit } from './mail_mgr';
 
-/** The mailbox. It asks the server for the mails each time it opens. */
+/** The mailbox. It asks the server for the mails when it opens, and when the server counts others than it shows. */
 export class MailListWnd extends UI_mail_wnd {
   private mails: readonly MailItem[] = [];
 
@@ -20,23 +23,26 @@ export class MailListWnd extends UI_mail_wnd {
     this.m_list.renderItem = (index, cell: MailItemCom) => cell.setMail(this.mails[index]);
     this.m_list.on('clickItem', ({ mail }: MailItemCom) => mail && read(mail));
     onPress(this.m_btn_get_all, () => this.claimAll());
-    onPress(this.m_btn_del_read, async () => {
-      if (await MailMgr.inst.delReadMails()) this.showMails();
-    });
+    onPress(this.m_btn_del_read, () => MailMgr.inst.delReadMails());
   }
 
   override async open(): Promise<void> {
     await super.open();
     sdkStatisticBehavior('Frequency', { trigger: '邮件' });
     await MailMgr.inst.fetchMail();
-    this.showMails();
+    ModelBinding.bind(this, MailMgr.inst);
+    HintMgr.inst.addHintListener(HintType.HtMail, this.followCount, this, false);
   }
 
-  private showMails(): void {
-    if (this.disposed) return;
-    this.mails = MailMgr.inst.mails;
-    this.m_list.itemCount = this.mails.length;
-    this.m_empty_hint.visible = this.mails.length === 0;
+  @observes(() => MailMgr, 'mails')
+  protected showMails(mails: readonly MailItem[]): void {
+    this.mails = mails;
+    this.m_list.itemCount = mails.length;
+    this.m_empty_hint.visible = mails.length === 0;
+  }
+
+  private followCount(_hint: number, unread: number): void {
+    if (unread !== MailMgr.inst.unreadCnt) void MailMgr.inst.fetchMail();
   }
 
   /** Oldest first, and only as many as the bag has room for. */

@@ -1,6 +1,7 @@
 import { sdkStatisticBehavior } from '../../core/native/analytics';
-import { requestReply } from '../../core/network/request';
+import { fetchReply, requestReply } from '../../core/network/request';
 import { rpcPush } from '../../core/network/rpc';
+import { ObservableModel, observable } from '../../framework/model';
 import { singleton } from '../../framework/singleton';
 import { Leader } from '../../hero/role/leader';
 import type { MailList } from '../../messages/mail_pb';
@@ -13,17 +14,21 @@ import { MailItem } from './mail_item';
 const targets = (mails: readonly MailItem[]) => ({ Ids: mails.map(({ id }) => id) });
 
 /** The mails of this role, as the server listed them last. */
-export class MailMgr {
+export class MailMgr extends ObservableModel {
   @singleton static accessor inst: MailMgr;
 
   /** Newest first. */
-  mails: readonly MailItem[] = [];
+  @observable accessor mails: readonly MailItem[] = [];
+
+  get unreadCnt(): number {
+    return this.mails.filter(mail => !mail.isRead).length;
+  }
 
   /** Empty when the server refuses. */
   async fetchMail(): Promise<readonly MailItem[]> {
-    this.mails = [];
-    const reply = await requestReply('fetchMail', MessageID.C2S_FETCH_MAIL_LIST, { MinMailId: 0 });
+    const reply = await fetchReply('fetchMail', MessageID.C2S_FETCH_MAIL_LIST, { MinMailId: 0 });
     if (reply) this.keep(reply);
+    else this.mails = [];
     return this.mails;
   }
 
@@ -55,7 +60,7 @@ export class MailMgr {
 
   /** Only right after the list has changed: between two fetches the server's count is the newer one. */
   private updateHint(): void {
-    HintMgr.inst.setHint(HintType.HtMail, this.mails.filter(mail => !mail.isRead).length);
+    HintMgr.inst.setHint(HintType.HtMail, this.unreadCnt);
   }
 
   private keep({ Mails }: MailList): void {

@@ -1,4 +1,4 @@
-import { requestReply } from '../../core/network/request';
+import { fetchReply } from '../../core/network/request';
 import { singleton } from '../../framework/singleton';
 import { MessageID } from '../../messages/message_id_pb';
 import { FetchRankArg_RankingType as Board, type RankItem as RankRecord } from '../../messages/rank_pb';
@@ -33,7 +33,7 @@ async function fetchRank<T>(
     ToRank: to,
     Asc: ascending,
   };
-  const reply = await requestReply('fetchRank', MessageID.C2S_FETCH_RANK, request);
+  const reply = await fetchReply('fetchRank', MessageID.C2S_FETCH_RANK, request);
   if (!reply) return { items: [] };
   return {
     items: reply.Items.map(record => new Entry(record)),

@@ -1,7 +1,7 @@
 import { SkillDef } from '../../../battle/skills/skill_def';
 import { copyAndTell } from '../../../core/misc/clipboard';
 import { formatStr } from '../../../core/misc/values';
-import { requestReply } from '../../../core/network/request';
+import { fetchReply } from '../../../core/network/request';
 import { load as loadEquip } from '../../../equipment/equip';
 import { SLOT_NAMES } from '../../../equipment/equip/cells/equip_com';
 import { EquipPos, POS_KEYS } from '../../../equipment/equip/positions';
@@ -24,7 +24,7 @@ export class PreviewRoleWnd extends UI_player_info_wnd {
   /** Fetches the role and shows it; nothing is shown when the server does not give it. */
   static async open(uid: bigint, career: number): Promise<void> {
     const wanted = { Uid: uid, RoleCareer: career };
-    const reply = await requestReply('PreviewRoleWnd', MessageID.C2S_FETCH_PLAYER_ROLE, wanted);
+    const reply = await fetchReply('PreviewRoleWnd', MessageID.C2S_FETCH_PLAYER_ROLE, wanted);
     if (reply && (await loadEquip()) && (await loadGem()) && (await loadSkill())) {
       await ScreenManager.inst.open(PreviewRoleWnd.URL, new PreviewRole(reply));
     }
