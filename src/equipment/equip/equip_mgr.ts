@@ -172,16 +172,11 @@ export class EquipMgr extends ObservableModel {
 
   /** Takes in a piece that has come, changed or moved; a record without a kind says that it is gone. */
   updateEquip(record: EquipRecord): Equip | undefined {
-    if (record.ConfigId <= 0) {
-      this.remove(record.Id);
-      return undefined;
-    }
     const [inBag, inDepot] = [this.bag.size, this.depot.size];
-    const eq = this.file(record, true);
-    if (this.bag.size !== inBag) {
-      this.countBag(this.bag.size - inBag);
-      this.dirtySig++;
-    }
+    let eq: Equip | undefined;
+    if (record.ConfigId > 0) eq = this.file(record, true);
+    else this.remove(record.Id);
+    if (this.bag.size !== inBag) this.onBagChanged(this.bag.size - inBag);
     if (this.depot.size !== inDepot) this.onDepotChanged();
     eq?.calcEqCmpHint();
     this.checkFullHint();
@@ -212,13 +207,13 @@ export class EquipMgr extends ObservableModel {
     if (!eq) return;
     this.pieces.delete(id);
     this.removedIds.add(id);
-    this.depot.delete(eq);
-    if (this.bag.delete(eq)) this.countBag(-1);
+    for (const store of [this.bag, this.depot]) store.delete(eq);
     eq.onDel();
   }
 
-  private countBag(change: number): void {
+  private onBagChanged(change: number): void {
     this.curRoleEquipCnt = this.bagFetched ? this.bag.size : this.curRoleEquipCnt + change;
+    this.dirtySig++;
   }
 
   private onDepotChanged(): void {
@@ -400,8 +395,9 @@ export class EquipMgr extends ObservableModel {
     const ids = own.filter(eq => !eq.isWorn && !eq.isLock).map(eq => eq.id);
     const { reply } = await rpcCall(MessageID.C2S_SELL_EQUIP, { EqIds: ids, IsAutoSplit: split });
     if (!reply) return false;
+    const before = this.bag.size;
     for (const id of ids) this.remove(id);
-    this.dirtySig++;
+    this.onBagChanged(this.bag.size - before);
     this.checkFullHint();
     void RewardCenter.inst.showGetRewardWnd(reply);
     sdkStatisticBehavior('Disassemble', {

@@ -118,6 +118,14 @@ test('a shield drives the bow out, a bow both knife and shield; rings take one f
   expect(worn()).toEqual([BOW, undefined, RING, RING]);
 });
 
+test('a piece of whose dismantling only a push tells leaves the bag', async () => {
+  const piece = await drop(HELMET);
+  const count = manager.curRoleEquipCnt;
+  await ended(rpcCall(MessageID.C2S_SELL_EQUIP, { EqIds: [piece.id] }));
+  await waitFor(() => !cellOf(piece));
+  expect(manager.curRoleEquipCnt).toBe(count - 1);
+});
+
 test('two pieces of a set give its bonus, in their own wear set only', async () => {
   for (const config of [SET_HELMET, SET_CHEST]) await wear(await drop(config, 5));
   expect(tips.filter(tip => tip.startsWith('已'))).toEqual([
