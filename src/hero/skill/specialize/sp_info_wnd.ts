@@ -1,9 +1,11 @@
+import { PlayerChar } from '../../../battle/hero/player_char';
 import { SkillDef } from '../../../battle/skills/skill_def';
 import { tipsAmountNotEnough } from '../../../core/misc/shortage';
 import { confirm, formatStr } from '../../../core/misc/values';
 import { ResType } from '../../../core/player/res_type';
 import { ResourceMgr } from '../../../core/player/resource_mgr';
 import { calcDesc } from '../../../equipment/equip/calc_desc';
+import { ModelBinding, observes } from '../../../framework/binding';
 import { ColorMarkup } from '../../../framework/markup';
 import { ScreenManager } from '../../../framework/screens';
 import { TipToaster } from '../../../framework/tips';
@@ -15,27 +17,37 @@ import { onEveryPress, onPress } from '../../../screens/press';
 import { Leader } from '../../role/leader';
 import { load as loadRole } from '../../role/package';
 import type { SpSkill } from './sp_skill';
+import { SpecialSkData } from './special_sk_data';
 import { SpecializeMgr } from './specialize_mgr';
 
 /** What a sub-skill does, with the buttons that move its points. */
 export class SpInfoWnd extends UI_specialize_info_wnd {
+  private sub: SpSkill | null = null;
+
   override initUI(): void {
     super.initUI();
     this.m_desc.parser = ColorMarkup.parse;
   }
 
   override async open(sub: SpSkill, preview: boolean): Promise<void> {
+    this.sub = sub;
     this.ctr_preview.selectedIndex = preview ? 1 : 0;
     if (!preview) {
-      onEveryPress(this.m_btn_add, () => this.add(sub));
-      onEveryPress(this.m_btn_sub, () => this.subtract(sub));
-      onPress(this.m_btn_set, () => this.activate(sub));
+      onEveryPress(this.m_btn_add, () => add(sub));
+      onEveryPress(this.m_btn_sub, () => subtract(sub));
+      onPress(this.m_btn_set, () => activate(sub));
     }
-    this.show(sub);
+    ModelBinding.bind(this, sub.parentData);
+    ModelBinding.bind(this, Leader.inst.playerChar);
     await super.open(sub, preview);
   }
 
-  private show(sub: SpSkill): void {
+  /** The level that counts is among the hero's numbers, which are worked out a moment after the points. */
+  @observes(() => SpecialSkData, 'stateVer')
+  @observes(() => PlayerChar, 'propSig')
+  protected show(): void {
+    const { sub } = this;
+    if (!sub) return;
     const { name = '', desc = '', url = '' } = SkillDef.getSkillDef(sub.skId) ?? {};
     const level = effectiveLevel(sub);
     const effect = calcDesc(desc, 0, Math.max(1, level));
@@ -47,31 +59,31 @@ export class SpInfoWnd extends UI_specialize_info_wnd {
     this.ctr_status.selectedIndex = sub.status;
     this.ctr_active.selectedIndex = sub.active;
   }
+}
 
-  private async add(sub: SpSkill): Promise<boolean> {
-    if (ResourceMgr.inst.getResource(ResType.T_SP) >= 1) {
-      return this.follow(sub, await SpecializeMgr.inst.addSubSpSkillPt(sub.parentData.mainSkId, sub.skId));
-    }
-    await tellWhereToGetPoints();
-    return false;
+/** Each answers whether it was done. */
+async function add(sub: SpSkill): Promise<boolean> {
+  if (ResourceMgr.inst.getResource(ResType.T_SP) >= 1) {
+    return isDone(await SpecializeMgr.inst.addSubSpSkillPt(sub.parentData.mainSkId, sub.skId));
   }
+  await tellWhereToGetPoints();
+  return false;
+}
 
-  private async subtract(sub: SpSkill): Promise<boolean> {
-    return this.follow(sub, await SpecializeMgr.inst.subSubSpSkillPt(sub.parentData.mainSkId, sub.skId));
-  }
+async function subtract(sub: SpSkill): Promise<boolean> {
+  return isDone(await SpecializeMgr.inst.subSubSpSkillPt(sub.parentData.mainSkId, sub.skId));
+}
 
-  private async activate(sub: SpSkill): Promise<void> {
-    const refusal = await SpecializeMgr.inst.activateSpSk(sub.parentData.mainSkId, sub.skId);
-    if (this.follow(sub, refusal))
-      TipToaster.inst.tip(`已切换：${SkillDef.getSkillDef(sub.skId)?.name ?? ''}`);
-  }
+async function activate(sub: SpSkill): Promise<boolean> {
+  const done = isDone(await SpecializeMgr.inst.activateSpSk(sub.parentData.mainSkId, sub.skId));
+  if (done) TipToaster.inst.tip(`已切换：${SkillDef.getSkillDef(sub.skId)?.name ?? ''}`);
+  return done;
+}
 
-  /** Whether it was done. */
-  private follow(sub: SpSkill, refusal: string): boolean {
-    if (refusal) TipToaster.inst.tip(refusal);
-    if (!this.disposed) this.show(sub);
-    return !refusal;
-  }
+/** Tells why not. */
+function isDone(refusal: string): boolean {
+  if (refusal) TipToaster.inst.tip(refusal);
+  return !refusal;
 }
 
 /** Equipment may raise a learnt sub-skill of the hero above its points. A plan has nothing but its points. */

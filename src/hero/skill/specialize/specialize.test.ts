@@ -167,10 +167,11 @@ describe('on the screen', () => {
     takeErrors();
   });
 
-  test('without points the player is sent to the trainer only when he can pay there', async () => {
-    await ended(manager.apply(plan([SHARP, 5], [EYE, 2])));
+  test('an open sub-skill follows its points; without any the player is sent to the trainer only when he can pay there', async () => {
     void ScreenManager.inst.open(SpInfoWnd.URL, manager.getSpDataByMainSkId(SHOT)?.getSk(EYE), false);
-    const { m_btn_add } = await screenOf(SpInfoWnd);
+    const { m_btn_add, m_level } = await screenOf(SpInfoWnd);
+    await ended(manager.apply(plan([SHARP, 5], [EYE, 2])));
+    expect(m_level.text).toBe('2/5');
     HintMgr.inst.setHint(HintType.HtCareerLevel, 0);
     m_btn_add.click();
     await waitFor(() => tips.some(tip => tip.endsWith('数量不足')));
