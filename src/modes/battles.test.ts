@@ -8,6 +8,7 @@ import { runFrames } from '../engine/testing';
 import { Deferred } from '../framework/async';
 import { ScreenManager } from '../framework/screens';
 import { testClock } from '../framework/testing';
+import { TipToaster } from '../framework/tips';
 import { Leader } from '../hero/role/leader';
 import { AdventureType } from '../messages/adventure_pb';
 import { MessageID } from '../messages/message_id_pb';
@@ -29,6 +30,7 @@ import { openAdventure } from './adventure/adventure_screens';
 import { AdventureDungeonBuffChooseWnd } from './adventure/screens/adventure_dungeon_buff_choose_wnd';
 import { AdventureDungeonInfoWnd } from './adventure/screens/adventure_dungeon_info_wnd';
 import { AdventureGoldInfoWnd } from './adventure/screens/adventure_gold_info_wnd';
+import type { DunBuffOptCom } from './adventure/screens/dun_buff_opt_com';
 import { AdventureDunRewardView } from './reward/results/adventure_dun_reward_view';
 import { AdventureGoldRewardView } from './reward/results/adventure_gold_reward_view';
 import { RiftRewardView } from './reward/results/rift_reward_view';
@@ -173,6 +175,22 @@ describe('the dungeon adventure', () => {
     (await screenOf(AdventureDungeonInfoWnd)).m_btn_cancel.click();
     expect(Leader.inst.adventure.getSkillIds()).toEqual([]);
   });
+
+  test('offers what the server has by now, and nothing when the run has been given up', async () => {
+    vi.spyOn(TipToaster.inst, 'confirm').mockResolvedValue(true);
+    const { dun } = Leader.inst.adventure;
+    await ended(openAdventure(AdventureType.Dungeon));
+    (await screenOf(AdventureDungeonInfoWnd)).m_btn_fight.click();
+    await waitFor(() => CombatFlow.inst.combat);
+    const choice = await winUntil(AdventureDungeonBuffChooseWnd);
+    const [, ...others] = dun?.buffOpts ?? [];
+    if (dun) dun.buffOpts = others;
+    const offered = choice.m_list_buff.children.map(option => (option as DunBuffOptCom).m_title.text);
+    expect(offered).toEqual(others.map(({ skillDef }) => skillDef.name));
+    await ended(CombatFlow.inst.surrender());
+    (await screenOf(AdventureDungeonInfoWnd)).m_btn_cancel.click();
+    expect(choice.disposed).toBe(true);
+  });
 });
 
 describe('the rift', () => {
@@ -185,6 +203,11 @@ describe('the rift', () => {
       expect.stringMatching(/^完成时间：\d+秒$/),
       true,
     ]);
+    vi.spyOn(TipToaster.inst, 'confirm').mockResolvedValue(true);
+    await ended(CombatFlow.inst.surrender());
+    await runFrames(testClock, 1);
+    expect(ScreenManager.inst.getView(RiftInfoWnd.URL)).toBeNull();
+    void ScreenManager.inst.closeView(result);
 
     const window = await screenOf(RiftInfoWnd);
     expect([window.m_rift_name.m_title.text, window.m_btn_left.grayed, window.m_btn_right.grayed]).toEqual([

@@ -7,7 +7,7 @@ import { ScreenManager } from '../../framework/screens';
 import { TipToaster } from '../../framework/tips';
 import type { Button } from '../../kit/controls/button';
 import type { RiftCombatCom } from '../../modes/rift/rift_combat_com';
-import { UI_map_wnd } from '../../screen_bindings/common';
+import { UI_map_wnd, UI_rift_skill_wnd, UI_stage_dungeon_choose_wnd } from '../../screen_bindings/common';
 import { UI_main_panel } from '../../screen_bindings/home';
 import { BATTLE_BG_MUSIC } from '../../screens/audio/consts';
 import { SoundMgr } from '../../screens/audio/sound_mgr';
@@ -95,8 +95,10 @@ export class HomeView extends UI_main_panel {
     SoundMgr.inst.playBgMusic(BATTLE_BG_MUSIC);
   }
 
-  /** To be called when the battle is over. */
+  /** To be called when the battle is over. What it asks the player ends with it. */
   onCombatEnd(): void {
+    for (const { URL } of [UI_rift_skill_wnd, UI_stage_dungeon_choose_wnd])
+      void ScreenManager.inst.close(URL);
     this.ctr_combat.selectedIndex = 0;
     SoundMgr.inst.stopBgMusic();
     void UnlockMgr.inst.showPendingUnlocks();

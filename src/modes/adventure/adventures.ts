@@ -52,7 +52,7 @@ export class AdvDun extends AdvBase {
   buffs: readonly DunBuff[] = [];
   @observable accessor buffCnt = 0;
   /** What the next pick offers; none when there is no pick. */
-  buffOpts: readonly DunBuff[] = [];
+  @observable accessor buffOpts: readonly DunBuff[] = [];
   private readonly passedDifficulties = new Set<number>();
 
   override get titleWithId(): string {

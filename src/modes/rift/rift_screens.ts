@@ -5,6 +5,7 @@ import { pageToHomeCom } from '../../features/home/home_mgr';
 import { HomeView } from '../../features/home/home_view';
 import { ScreenManager } from '../../framework/screens';
 import { Leader } from '../../hero/role/leader';
+import { resultDismissed } from '../reward/show_result';
 import { load } from './package';
 import { RiftInfoWnd } from './rift_info_wnd';
 import { RiftSkillWnd } from './rift_skill_wnd';
@@ -15,9 +16,8 @@ export async function openRift(): Promise<void> {
 }
 
 export async function returnToRift(): Promise<void> {
-  // The player can give up while it stands.
-  await ScreenManager.inst.close(RiftSkillWnd.URL);
   await pageToHomeCom();
+  await resultDismissed();
   await openRift();
 }
 

@@ -14,6 +14,7 @@ import { Answer } from '../../../screens/answer';
 import { onPress } from '../../../screens/press';
 import { needAdvert } from '../../admission';
 import { showAdvert } from '../../buttons';
+import { AdvDun } from '../adventures';
 import type { DunBuff } from '../dun_buff';
 import type { DunBuffOptCom } from './dun_buff_opt_com';
 
@@ -51,7 +52,14 @@ export class AdventureDungeonBuffChooseWnd extends UI_stage_dungeon_choose_wnd {
     await super.open();
     this.offer(options);
     this.setAuto(autoPickKeep);
-    ModelBinding.bind(this, this.advert);
+    for (const model of [this.advert, Leader.inst.adventure.dun]) ModelBinding.bind(this, model);
+  }
+
+  /** The server has others when the answer to an advertisement was lost. The same ones leave a pick as it is. */
+  @observes(() => AdvDun, 'buffOpts')
+  protected followOptions(options: readonly DunBuff[]): void {
+    const idsOf = (offered: readonly DunBuff[]) => offered.map(({ id }) => id).join();
+    if (options.length > 0 && idsOf(options) !== idsOf(this.options)) this.offer(options);
   }
 
   private offer(options: readonly DunBuff[]): void {
