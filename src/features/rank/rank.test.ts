@@ -6,7 +6,16 @@ import { ScreenManager } from '../../framework/screens';
 import { PreviewRoleWnd } from '../../hero/role/preview/preview_role_wnd';
 import { MessageID } from '../../messages/message_id_pb';
 import type { UI_stage_rank_item } from '../../screen_bindings/rank';
-import { ended, enterGame, refuseNext, screenOf, serverHandlers, takeErrors, waitFor } from '../../testing';
+import {
+  answerWith,
+  ended,
+  enterGame,
+  refuseNext,
+  screenOf,
+  serverHandlers,
+  takeErrors,
+  waitFor,
+} from '../../testing';
 import { RankMgr } from './rank_mgr';
 import { RiftRankView } from './rift_rank_view';
 import { StageRankView } from './stage_rank_view';
@@ -59,6 +68,14 @@ test('a slow answer for the tab before does not fill the list', async () => {
   slow.resolve(hunters);
   await ended(slow.promise);
   expect([...rowsOf(view), view.m_mine.m_score.text]).toEqual([['1', '9关'], '未上榜']);
+});
+
+test('an entry that cannot be read is left out of its board', async () => {
+  answerWith(MessageID.C2S_FETCH_RANK, { Items: [{ Rank: 1, Data: new Uint8Array([8]) }, { Rank: 2 }] });
+  void RiftRankView.open();
+  const view = await screenOf(RiftRankView);
+  await waitFor(() => view.m_list.itemCount > 0);
+  expect(rowsOf(view).map(([rank]) => rank)).toEqual(['2']);
 });
 
 test.each([

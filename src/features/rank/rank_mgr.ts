@@ -1,4 +1,5 @@
 import { fetchReply } from '../../core/network/request';
+import { Logger } from '../../framework/logger';
 import { singleton } from '../../framework/singleton';
 import { MessageID } from '../../messages/message_id_pb';
 import { FetchRankArg_RankingType as Board, type RankItem as RankRecord } from '../../messages/rank_pb';
@@ -35,10 +36,16 @@ async function fetchRank<T>(
   };
   const reply = await fetchReply('fetchRank', MessageID.C2S_FETCH_RANK, request);
   if (!reply) return { items: [] };
-  return {
-    items: reply.Items.map(record => new Entry(record)),
-    myItem: reply.MyRank && new Entry(reply.MyRank),
+  /** One that cannot be read is left out: the others are worth reading. */
+  const read = (record: RankRecord): T[] => {
+    try {
+      return [new Entry(record)];
+    } catch (error) {
+      Logger.warn('[fetchRank] unreadable entry', record.Uid, error);
+      return [];
+    }
   };
+  return { items: reply.Items.flatMap(read), myItem: reply.MyRank && read(reply.MyRank)[0] };
 }
 
 /** Fetches slices of the server's boards; keeps nothing. */
