@@ -21,6 +21,7 @@ import type { Component } from '../../kit/objects/component';
 import { BuffItemSchema, BuffType } from '../../messages/buff_pb';
 import { MessageID } from '../../messages/message_id_pb';
 import { SdkCreateOrderArgSchema } from '../../messages/payment_pb';
+import { ExchangeGoodsItemSchema } from '../../messages/shop_pb';
 import { closeRewards } from '../../modes/reward/testing';
 import { ConfirmResWnd } from '../../screens/common/confirm_res_wnd';
 import { ExchangeItemWnd } from '../../screens/common/exchange_item_wnd';
@@ -135,6 +136,17 @@ test('gem boxes are bought by the accept button only, up to their limit', async 
   picker.m_acceptBtn.click();
   await closeRewards();
   expect([jade - owned(ResType.T_JADE), offerOf(Offer.gemBox).isSoldOut]).toEqual([250, true]);
+});
+
+test('what is sold out names the same day, whenever the server has told of it', async () => {
+  const sellOut = (id: number, RefreshTime: number) =>
+    offerOf(id).update(create(ExchangeGoodsItemSchema, { LimitType: 2, MaxCnt: 1, RefreshTime }));
+  sellOut(Offer.goldBox, DAY + 2);
+  await runFrames(testClock, 3);
+  sellOut(Offer.dust, DAY - 1);
+  const texts = [Offer.goldBox, Offer.dust].map(id => cellFor(id).m_limit.text);
+  expect(texts).toEqual(['1天后刷新', '1天后刷新']);
+  for (const id of [Offer.goldBox, Offer.dust]) offerOf(id).update(create(ExchangeGoodsItemSchema));
 });
 
 test('a refused purchase is told', async () => {

@@ -1,4 +1,5 @@
 import type { ShopGoodsRow } from '../../../core/config/rows';
+import { clock } from '../../../framework/clock';
 import { CountDown } from '../../../framework/count_down';
 import { ObservableModel, observable } from '../../../framework/model';
 import { Leader } from '../../../hero/role/leader';
@@ -48,8 +49,8 @@ export class ExchangeItem extends ObservableModel {
   /** Purchases in a period, and those that are left. */
   maxCnt = 0;
   @observable accessor restCnt = 0;
-  /** Seconds until the next period, when the server told. */
-  refreshTime = 0;
+  /** When, by the clock, the next period begins. */
+  private refreshedAt = 0;
   /** The advert point that pays for it, 0 for none. */
   adsType = 0;
   /** Seconds until the next advert. */
@@ -94,6 +95,11 @@ export class ExchangeItem extends ObservableModel {
     return this.resetType !== LimitType.None && this.restCnt <= 0;
   }
 
+  /** Seconds until the next period. */
+  get refreshTime(): number {
+    return Math.max(0, (this.refreshedAt - clock.now()) / 1000);
+  }
+
   get isShown(): boolean {
     return Leader.inst.stage.maxPassedStageId >= this.showLevel;
   }
@@ -106,7 +112,7 @@ export class ExchangeItem extends ObservableModel {
   update(record: ExchangeGoodsItem): void {
     this.resetType = record.LimitType;
     this.maxCnt = record.MaxCnt;
-    this.refreshTime = record.RefreshTime;
+    this.refreshedAt = clock.now() + 1000 * record.RefreshTime;
     this.adsType = record.Ad;
     // After those: its observers read them.
     this.restCnt = record.RestCnt;
