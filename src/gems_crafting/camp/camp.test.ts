@@ -2,6 +2,7 @@ import '../../testing';
 import { create } from '@bufbuild/protobuf';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import type { World } from '../../../server/testing/world';
+import { Data } from '../../core/config/data';
 import { rpcCall } from '../../core/network/rpc';
 import { ResType } from '../../core/player/res_type';
 import { EquipMgr } from '../../equipment/equip/equip_mgr';
@@ -182,6 +183,11 @@ test('who can raise the party is asked to before he claims', async () => {
   expect([amountsIn(wnd.m_list_now)[GOLD], amountsIn(wnd.m_list_new)[GOLD]]).toEqual([600, 1200]);
   expect(await tipAfter(tips, wnd.m_acceptBtn)).toBe('升级成功！当前探险等级2');
   expect([amountsIn(view.m_list_reward)[GOLD], hasDot(view.m_btn_level)]).toEqual([1200, false]);
+
+  // The highest level, told when the answer has come already.
+  CampMgr.inst.exploreLevel = Data.offline_explore_config.keys.length;
+  await waitFor(() => wnd.disposed);
+  CampMgr.inst.exploreLevel = 2;
 });
 
 test('the depot follows what is stored, and grows for its price', async () => {

@@ -21,8 +21,10 @@ export class ExploreUpgradeWnd extends UI_explore_levelup_wnd {
     await super.open();
   }
 
+  /** The highest level may come before or after the answer that has brought it. */
   @observes(() => CampMgr, 'exploreLevel')
   protected showLevel(level: number): void {
+    if (CampMgr.inst.isMaxExploreLevel) return void ScreenManager.inst.closeView(this);
     this.m_title.text = formatStr('是否升级到探索等级{0}？', level + 1);
     fillCostList(this.m_list_cost, explorePrice(level));
     fillRewardList(this.m_list_now, exploreYield(level));
@@ -32,9 +34,8 @@ export class ExploreUpgradeWnd extends UI_explore_levelup_wnd {
   private async levelUp(): Promise<void> {
     const camp = CampMgr.inst;
     if (camp.isMaxExploreLevel) return TipToaster.inst.tip('已达到最高探险等级');
+    const next = camp.exploreLevel + 1;
     if (!checkCosts(explorePrice(camp.exploreLevel))) return;
-    if (!(await camp.exploreLevelUp())) return TipToaster.inst.tip('升级失败');
-    TipToaster.inst.tip(`升级成功！当前探险等级${camp.exploreLevel}`);
-    if (camp.isMaxExploreLevel) await ScreenManager.inst.closeView(this);
+    TipToaster.inst.tip((await camp.exploreLevelUp()) ? `升级成功！当前探险等级${next}` : '升级失败');
   }
 }
