@@ -250,6 +250,7 @@ describe('a refused request', () => {
     ['unlearned skill', MessageID.C2S_CHANGE_SKILL, { Pos: 4, SkId: 26000 }],
     ['no points', MessageID.C2S_ADD_SP_SK_PT, { MainSkId: 21000, SkId: 21011 }],
     ['taken name', MessageID.C2S_MODIFY_NAME, { Name: 'name10001' }],
+    ['name that turns texts round', MessageID.C2S_MODIFY_NAME, { Name: '林\u202e', Force: true }],
     ['unsafe address', MessageID.C2S_UPDATE_HEADIMG, { HeadUrl: 'javascript:alert(1)' }],
     ['unknown command', MessageID.C2S_GM_COMMAND, { Command: 'constructor 1' }],
   ];

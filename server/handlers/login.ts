@@ -1,5 +1,6 @@
 import { createHash, randomBytes, randomInt } from 'node:crypto';
 import type { MessageInitShape } from '@bufbuild/protobuf';
+import { readableName } from '../../src/core/player/player_name';
 import { KickOut_ReasonEnum as Reason } from '../../src/messages/home_pb';
 import {
   type AccountArchivesSchema,
@@ -141,7 +142,7 @@ export const login = {
   [MessageID.C2S_MODIFY_NAME](player, { Force, Name }) {
     const { account, game } = player;
     const length = [...Name].length;
-    need(length >= 1 && length <= 12 && Name.trim() === Name && !/\p{Cc}/u.test(Name));
+    need(length >= 1 && length <= 12 && readableName(Name) === Name && !/\p{Cc}/u.test(Name));
     need(game.accounts.all().every(other => other.name !== Name));
     if (Force) need(account.unnamed);
     else pay(player, RENAME_PRICE);

@@ -17,6 +17,7 @@ import { longToNumber, stringToLong } from '../misc/values';
 import { sdkStatisticUserSetOnce } from '../native/analytics';
 import { rpcCall } from '../network/rpc';
 import { outside } from './outside';
+import { readableName } from './player_name';
 import { type ResourceAmount, ResourceMgr } from './resource_mgr';
 
 const HEARTBEAT_MS = 1000;
@@ -98,7 +99,8 @@ export class Player extends ObservableModel {
   }
 
   /** `force` takes the host's nickname in place of a name that the player never chose. */
-  async modifyName(name: string, force = false): Promise<boolean> {
+  async modifyName(wanted: string, force = false): Promise<boolean> {
+    const name = readableName(wanted);
     if (name === this.name) return false;
     const { errcode } = await rpcCall(MessageID.C2S_MODIFY_NAME, { Name: name, Force: force });
     if (errcode === 0) this.name = name;

@@ -1,4 +1,5 @@
 import { Player } from '../../core/player/player';
+import { readableName } from '../../core/player/player_name';
 import { ResType } from '../../core/player/res_type';
 import { ResourceMgr } from '../../core/player/resource_mgr';
 import { ScreenManager } from '../../framework/screens';
@@ -16,7 +17,7 @@ export class ModifyNameWnd extends UI_modify_name {
     super.initUI();
     this.m_btn_confirm.m_res_icon.url = ResourceMgr.resType2Icon(ResType.T_JADE);
     this.m_btn_confirm.m_res.text = String(PRICE);
-    onPress(this.m_btn_confirm, () => this.rename(this.m_name.text.trim()));
+    onPress(this.m_btn_confirm, () => this.rename(readableName(this.m_name.text)));
   }
 
   private async rename(name: string): Promise<void> {

@@ -72,7 +72,7 @@ test('broadcasts play one after another, and wait while the main window is hidde
 
 test('a name in a broadcast is only letters, and news of an unknown piece is dropped', () => {
   announce(1, encode(BroadcastEquipDataSchema, { Name: '林', EqConfId: 1 }));
-  announce(5, encode(BroadcastGoldDataSchema, { Name: '#cr[url=a]', Amount: 7 }));
+  announce(5, encode(BroadcastGoldDataSchema, { Name: '\u202e#cr[url=a]', Amount: 7 }));
   const shown = ColorMarkup.parse(line() ?? '');
   expect(shown).not.toMatch(/\[(color|url)/);
   expect(shown.replaceAll('\u200b', '')).toBe('#cr[url=a]在藏宝洞窟中带回了7金币！');
@@ -106,7 +106,7 @@ test('a new name costs diamonds; without them nothing is sent', async () => {
   await give('addres 2 50');
   refuseNext(MessageID.C2S_MODIFY_NAME, 1);
   await tryName('坏名字');
-  await tryName(' 林 ');
+  await tryName(' 林\u200b ');
   expect(tips.filter(tip => /名字|钻石|成功/.test(tip))).toEqual([
     '名字不能为空白',
     '你的钻石不足！',
