@@ -103,7 +103,7 @@ export class HomeCom extends UI_home_com {
   protected updateRole(): void {
     const { level, career } = Leader.inst;
     this.m_level.text = `${level}级 ${getCareerName(career)}`;
-    this.m_avatar.icon = Leader.inst.getPlayerAvatar();
+    this.m_avatar.icon = Leader.inst.getRoleAvatar();
     this.m_exp.max = Leader.inst.maxExp;
   }
 
