@@ -2,7 +2,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { calc } from './calc';
 import { decodeQuery, encodeQuery } from './http';
 import { ColorMarkup } from './markup';
-import { bigNumber, byteSize, dateText, duration, format, shorten, thousands } from './text';
+import { bigNumber, byteSize, dateText, decimal, duration, format, shorten, thousands } from './text';
 
 test.each([
   [format('{0}x{1}', '{1}', 3), '{1}x3'],
@@ -11,6 +11,8 @@ test.each([
   [thousands(-1234567), '-1,234,567'],
   [thousands(1234.5678), '1,234.5678'],
   [thousands(999), '999'],
+  [decimal(100 * 0.07, 2), '7'],
+  [decimal(7.5, 2), '7.50'],
   [bigNumber(9999, false), '9999'],
   [bigNumber(12.25, false), '12.3'],
   [bigNumber(9999.96, false), '1.0万'],

@@ -12,6 +12,12 @@ export function thousands(value: number): string {
   return fraction === undefined ? grouped : `${grouped}.${fraction}`;
 }
 
+/** With so many decimals, or none when all of them are 0: 7 stands beside 7.25. */
+export function decimal(value: number, places: number): string {
+  const digits = value.toFixed(places);
+  return Number.isInteger(Number(digits)) ? String(Number(digits)) : digits;
+}
+
 /**
  * Counts a value in the largest unit that leaves less than `step` of it; a value that rounds up to `step` is
  * one of the next unit. Each unit is `step` times the one before.

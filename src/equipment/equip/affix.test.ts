@@ -21,7 +21,7 @@ beforeAll(() =>
 
 test.each<[Parameters<typeof calcDesc>, string]>([
   [['攻击速度提高{$value*100}%', 0.05], '攻击速度提高5%'],
-  [['攻击速度提高{$value*100}%', 0.07], '攻击速度提高7.00%'],
+  [['攻击速度提高{$value*100}%', 0.07], '攻击速度提高7%'],
   [['{$value}', [3, 7.5]], '3 - 7.5'],
   [['$value', [3, 7.5]], '3到7.5'],
   [['$SKLV级{(1+$sklv)/3}', 0, 4], '4级1.7'],
@@ -70,7 +70,7 @@ test('a rune is worth its roll, a gem its level', () => {
   rune.updateConfId(RUNE, 0.31, 0.1, 0.404);
   expect([rune.desc, rune.numValMax, rune.score]).toEqual(['#cffffff体能+16#n', 20, 80]);
   const gem = new Affix(rolled(GEM, 0.9), null, { level: 2, rare: 1, isGemAffix: true });
-  expect([gem.desc, gem.hint]).toEqual(['#c00ffff暴击14.00%#n', '[每级+7%]']);
+  expect([gem.desc, gem.hint]).toEqual(['#c00ffff暴击14%#n', '[每级+7%]']);
 });
 
 test.each<[number, Parameters<PreviewAffix['getDesc']>, string]>([

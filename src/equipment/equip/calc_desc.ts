@@ -1,5 +1,6 @@
 // Fills the templates of the tables: "攻击速度提高{$value*100}%".
 import { calc } from '../../framework/calc';
+import { decimal } from '../../framework/text';
 
 /** One number, or the lowest and the highest of a range. A number may come as text. */
 export type DescValue = number | string | readonly number[];
@@ -25,7 +26,7 @@ function evaluate(expression: string): number {
 }
 
 function print(result: number, forceInt: boolean, decimals: number): string {
-  return forceInt || Number.isInteger(result) ? String(Math.round(result)) : result.toFixed(decimals);
+  return forceInt ? String(Math.round(result)) : decimal(result, decimals);
 }
 
 /** 0.07 is 7, without the last digits that binary fractions leave. */
