@@ -111,9 +111,11 @@ test('a notice is told again to a new connection, unless the old one has answere
   await ping;
   const lost = sent[2];
   await closeNetwork();
-  sent = [];
+  const login = rpcCall(C2S_LOGIN, { ChannelID: 'me' });
+  receive({ msgType: MessageType.MsgReply, seq: sent[3].seq });
+  await login;
   openNetwork();
-  expect(sent).toEqual([lost]);
+  expect(sent.slice(4)).toEqual([lost]);
 });
 
 test('a notice does not overtake a request that waits for the connection', async () => {

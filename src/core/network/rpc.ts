@@ -51,7 +51,8 @@ export async function rpcCall<K extends CallId>(
   // Not before: what the player is asked meanwhile would lie under the mask.
   const mask = showMask ? outside.netMask : null;
   mask?.show();
-  const earlier = unproved;
+  // The login goes over a connection that has brought no notice yet.
+  const earlier = gate ? [] : unproved;
   const answer = await sendRequest(id, payload, write);
   if (answer.errcode !== ENDED) unproved = unproved.filter(notice => !earlier.includes(notice));
   const result = decode(reply, answer);
