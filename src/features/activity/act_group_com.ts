@@ -33,10 +33,10 @@ export class ActGroupCom extends UI_act_enter_common {
   protected showTabs(): void {
     this.ctr_type.selectedIndex = this.group?.isStandAlone ? 0 : 1;
     fillTabs(this.m_page_list, this.group?.activities ?? [], this.page.activity);
-    void this.showChosen();
+    this.showChosen();
   }
 
-  private showChosen(): Promise<void> {
-    return this.page.show(this.group?.activities[this.m_page_list.selectedIndex] ?? null);
+  private showChosen(): void {
+    this.page.show(this.group?.activities[this.m_page_list.selectedIndex] ?? null);
   }
 }

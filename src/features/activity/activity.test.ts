@@ -15,7 +15,7 @@ import {
 import { MessageID } from '../../messages/message_id_pb';
 import { closeRewards } from '../../modes/reward/testing';
 import { HintMgr } from '../../screens/hint/hint_mgr';
-import { ended, enterGame, give, readTips, screenOf, waitFor } from '../../testing';
+import { answerWith, ended, enterGame, give, readTips, screenOf, waitFor } from '../../testing';
 import { homeButtonKinds } from '../home/home_buttons';
 import type { ActGroupCom } from './act_group_com';
 import { Activity } from './activity';
@@ -103,4 +103,10 @@ test('an activity that ends gives way to the first one left; one without a group
   await firstRow(RwdItemCom);
   expect([view.ctr_type.selectedIndex, group.m_page_list.itemCount]).toEqual([1, 1]);
   expect(ActivityMgr.inst.getGroups().map(({ name }) => name)).toEqual(['福利活动', '材料兑换']);
+});
+
+test('an open activity shows its new detail when the server has changed it', async () => {
+  answerWith(MessageID.C2S_FETCH_ACT_DATA, { EndTime: 86_400, Items: [{ Id: 1 }] });
+  ActivityMgr.inst.updateBriefList(create(ActBriefListSchema, { Briefs: [{ Id: 1, NameId: 1100001 }] }));
+  await waitFor(() => page.m_list.itemCount === 1 && page.m_time.text.includes('~'));
 });

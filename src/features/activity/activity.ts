@@ -33,7 +33,7 @@ export class Activity extends ObservableModel {
   /** How many items are shown. Announced after every change of them. */
   @observable accessor showCnt = 0;
   /** Whether the detail that it holds is the present one. */
-  private initialized = false;
+  @observable accessor initialized = false;
   private items = new Map<number, ActItem>();
 
   constructor(brief: ActBrief) {
@@ -76,11 +76,11 @@ export class Activity extends ObservableModel {
   }
 
   updateData({ BeginTime, EndTime, Items }: ActData): void {
-    this.initialized = true;
     this.beginTime = BeginTime;
     this.endTime = EndTime;
     this.items = new Map(Items.map(record => [record.Id, new ActItem(record)]));
     this.revealItems();
+    this.initialized = true;
   }
 
   updateItems(records: readonly ActItemRecord[]): void {

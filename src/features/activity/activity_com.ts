@@ -31,16 +31,21 @@ export class ActivityCom extends UI_act_com {
     this.m_list.renderItem = (index, cell: ExchangeItemCom | RwdItemCom) => cell.setItem(this.items[index]);
   }
 
-  async show(activity: Activity | null): Promise<void> {
+  show(activity: Activity | null): void {
     this.visible = activity !== null;
     if (activity === this.activity) return;
     ModelBinding.unbindAll(this);
     this.activity = activity;
-    if (!activity) return;
     this.m_list.itemCount = 0;
     ModelBinding.bind(this, activity);
-    await activity.prepareDetail();
-    activity.removeNewFlag();
+  }
+
+  /** A new brief makes the detail an old one, also while the player reads it. */
+  @observes(() => Activity, 'initialized')
+  protected async fetchDetail(isPresent: boolean): Promise<void> {
+    const { activity } = this;
+    if (!isPresent) await activity?.prepareDetail();
+    activity?.removeNewFlag();
   }
 
   @observes(() => Activity, 'endTime')

@@ -1,3 +1,4 @@
+import { ModelBinding, observes } from '../../../framework/binding';
 import { ColorMarkup } from '../../../framework/markup';
 import { GemMgr } from '../../../gems_crafting/gem/gem_mgr';
 import { UI_player_affix_wnd } from '../../../screen_bindings/common';
@@ -19,13 +20,15 @@ export class EquipAffixWnd extends UI_player_affix_wnd {
   /** `bagPage` is the page of the bag from which it is opened. */
   override async open(bagPage = 0): Promise<void> {
     if (bagPage === GEMS) this.ctr_type.selectedIndex = GEMS;
-    this.refresh();
+    for (const model of [EquipMgr.inst, GemMgr.inst]) ModelBinding.bind(this, model);
     await super.open(bagPage);
     await GemMgr.inst.fetchRoleGems();
     if (!this.disposed) this.refresh();
   }
 
-  private refresh(): void {
+  @observes(() => EquipMgr, 'dirtySig')
+  @observes(() => GemMgr, 'dirtySig')
+  protected refresh(): void {
     const ofGems = this.ctr_type.selectedIndex === GEMS;
     const owners = ofGems ? (GemMgr.inst.curWear?.getAllGems() ?? []) : EquipMgr.inst.pos2Equip.values();
     const affixes = owners.flatMap(owner => owner.affixs);

@@ -6,6 +6,7 @@ import { PreviewEquip } from '../../../equipment/equip/preview_equip';
 import { EquipInfoWnd } from '../../../equipment/equip/windows/equip_info_wnd';
 import { coveringHome } from '../../../features/home/covering_home';
 import { setUpTopBar } from '../../../features/home/top_bar';
+import { ModelBinding, observes } from '../../../framework/binding';
 import { Leader } from '../../../hero/role/leader';
 import { type UI_illustrate_item, UI_illustrate_panel } from '../../../screen_bindings/camp';
 import { setOwnText } from '../../../screens/own_members';
@@ -43,12 +44,14 @@ export class IllustratedView extends coveringHome(UI_illustrate_panel) {
   }
 
   override async open(): Promise<void> {
-    this.filter();
+    ModelBinding.bind(this, EquipMgr.inst);
     sdkStatisticBehavior('Frequency', { trigger: '图鉴' });
     await super.open();
   }
 
-  private filter(): void {
+  /** A fight that goes on may bring another one. */
+  @observes(() => EquipMgr, 'dirtySig')
+  protected filter(): void {
     const poses = filterPositions(this.ctr_type.selectedIndex);
     this.kinds = legendaryKinds()
       .filter(kind => fitsCareer(kind, Leader.inst.career))

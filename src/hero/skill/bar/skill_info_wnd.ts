@@ -76,7 +76,6 @@ export class SkillInfoWnd extends UI_skill_info_wnd {
     this.m_type.title = getStypeName(def.stype);
     this.m_gtype.title = def.gname;
     this.m_desc.m_desc.text = def.desc;
-    this.ctr_tarskill.selectedIndex = this.isInSlot ? 1 : 0;
     this.ctr_sp.selectedIndex = tree ? 1 : 0;
     showTree(this.m_sp, tree, this.slot === 0);
     this.m_btn_left.visible = skId !== this.pages[0];
@@ -95,6 +94,7 @@ export class SkillInfoWnd extends UI_skill_info_wnd {
     this.m_cost.text = costText(def, this.hero);
     this.m_cd.text = cooldownText(def, this.hero);
     this.ctr_etype.selectedIndex = def.getElementType(this.hero);
+    this.ctr_tarskill.selectedIndex = this.isInSlot ? 1 : 0;
   }
 
   private async confirm(): Promise<void> {
