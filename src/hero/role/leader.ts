@@ -106,7 +106,7 @@ const receivers: readonly Receiver[] = [
     // A new role has reported none yet.
     begin: (role, leader) =>
       role.CombatVal > 0n && leader.playerChar.setCombatVal(longToNumber(role.CombatVal)),
-    // The report has no answer, so nothing tells whether the last one has arrived.
+    // Whoever has played the role meanwhile may have reported another one.
     catchUp: (_role, leader) => leader.playerChar.reportCombatVal(),
   },
   both(role => role.OffBonus && CampMgr.inst.updateOfflineBonus(role.OffBonus)),
