@@ -59,10 +59,13 @@ export class AdventureDungeonBuffChooseWnd extends UI_stage_dungeon_choose_wnd {
   @observes(() => AdvDun, 'buffOpts')
   protected followOptions(options: readonly DunBuff[]): void {
     const idsOf = (offered: readonly DunBuff[]) => offered.map(({ id }) => id).join();
-    if (options.length > 0 && idsOf(options) !== idsOf(this.options)) this.offer(options);
+    if (options.length === 0 || idsOf(options) === idsOf(this.options)) return;
+    this.offer(options);
+    this.setAuto(autoPickKeep);
   }
 
   private offer(options: readonly DunBuff[]): void {
+    TimerService.inst.remove(this.confirm, this);
     this.options = options;
     this.picked = null;
     this.m_list_buff.itemCount = options.length;
