@@ -99,9 +99,11 @@ test('the mailbox fills also when its first answer is lost, and follows when the
   answerWith(MessageID.C2S_FETCH_MAIL_LIST, { Mails: [{ Id: 11 }] });
   const mailbox = await openMailbox();
   await waitFor(() => mailbox.m_list.itemCount === 1);
+  const [shown] = MailMgr.inst.mails;
   answerWith(MessageID.C2S_FETCH_MAIL_LIST, { Mails: [{ Id: 11 }, { Id: 12 }] });
   HintMgr.inst.setHint(HintType.HtMail, 2);
   await waitFor(() => mailbox.m_list.itemCount === 2);
+  expect(MailMgr.inst.mails).toContain(shown);
 });
 
 test('claiming all takes the oldest mails, as far as their equipment fits', async () => {

@@ -34,8 +34,13 @@ export class MailItem extends ObservableModel {
     this.time = longToNumber(record.Time);
     this.career = record.Career;
     this.rewards = RewardCenter.inst.rewardList2RewardItems(record.Rewards, false, false);
-    this.isReward = record.IsReward;
-    this.isRead = record.IsRead;
+    this.update(record);
+  }
+
+  /** Takes what can change. */
+  update({ IsReward, IsRead }: Mail): void {
+    this.isReward = IsReward;
+    this.isRead = IsRead;
   }
 
   get hasRewards(): boolean {

@@ -4,7 +4,7 @@ import { rpcPush } from '../../core/network/rpc';
 import { ObservableModel, observable } from '../../framework/model';
 import { singleton } from '../../framework/singleton';
 import { Leader } from '../../hero/role/leader';
-import type { MailList } from '../../messages/mail_pb';
+import type { Mail, MailList } from '../../messages/mail_pb';
 import { MessageID } from '../../messages/message_id_pb';
 import { RewardCenter } from '../../modes/reward/reward_center';
 import { HintMgr } from '../../screens/hint/hint_mgr';
@@ -65,8 +65,15 @@ export class MailMgr extends ObservableModel {
 
   private keep({ Mails }: MailList): void {
     const own = Mails.filter(({ Career }) => Career === 0 || Career === Leader.inst.career);
-    this.mails = own.map(record => new MailItem(record)).sort((a, b) => b.time - a.time);
+    this.mails = own.map(record => this.take(record)).sort((a, b) => b.time - a.time);
     this.updateHint();
+  }
+
+  /** A mail stays the object that the player may be reading. */
+  private take(record: Mail): MailItem {
+    const known = this.mails.find(({ id }) => id === record.Id);
+    known?.update(record);
+    return known ?? new MailItem(record);
   }
 }
 
