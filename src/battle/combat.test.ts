@@ -1,6 +1,7 @@
 import { create } from '@bufbuild/protobuf';
 import { describe, expect, test, vi } from 'vitest';
 import { GROUND_FIELD } from '../core/define';
+import { testClock } from '../framework/testing';
 import { Career } from '../hero/role/career';
 import { Leader } from '../hero/role/leader';
 import { career2Skills } from '../hero/skill/skill_tables';
@@ -62,19 +63,19 @@ async function killAll({ oside }: Combat): Promise<void> {
 }
 
 test.each([Career.HUNTER, Career.MAGE])(
-  'the same seed gives the same battle, blow for blow (career %d)',
+  'the same seed gives the same battle, however long the game has run (career %d)',
   async career => {
     newHero({ career, level: 30, skills: career2Skills.getValue(career)?.slice(0, 5) });
     async function blows(seed: number): Promise<string[]> {
       seedRandom(seed);
+      testClock.advance(1e9 / 3);
       const combat = beginLocalCombat({ constraint: { noFinishCheck: true, pcBuffIds: ['tough'] } });
       const bosses = [1101, 1102, 1103, 1104, 1105].map((id, at) =>
         spawn(combat, { x: 100 * at - 200, y: 250 }, id, 5),
       );
       const log: string[] = [];
       [hero(), ...bosses].forEach((unit, who) => {
-        const note = (hp: number) =>
-          log.push(`${combat.mside.time.toFixed(3)} ${who} ${hp} ${unit.entity?.x.toFixed(3)}`);
+        const note = (hp: number) => log.push(`${combat.mside.time} ${who} ${hp} ${unit.entity?.x}`);
         unit.watchProp('hp', note, combat.world);
       });
       await pass(30);

@@ -31,6 +31,14 @@ export const clock: Clock = {
   date: () => current.date(),
 };
 
+/**
+ * Milliseconds since a reading of the clock. Readings are large, and the longer the process runs, the more dust is in
+ * their difference: it ends at the microsecond, so that a time is the same number at any age.
+ */
+export function msSince(reading: number, now = clock.now()): number {
+  return Math.round(1000 * (now - reading)) / 1000;
+}
+
 export function setClock(c: Clock): void {
   current = c;
 }

@@ -1,6 +1,6 @@
 import { Easing } from '@tweenjs/tween.js';
 import { callSafely, isGone, logError } from './callbacks';
-import { clock, TOLERANCE_MS } from './clock';
+import { clock, msSince, TOLERANCE_MS } from './clock';
 
 export const eases = {
   linear: Easing.Linear.None,
@@ -54,7 +54,7 @@ class Run implements Tweening {
   }
 
   update(now: number): void {
-    const passed = now - this.start;
+    const passed = msSince(this.start, now);
     const ended = !this.endless && !(passed < this.ms - TOLERANCE_MS);
     const written = !isGone(this.target) && this.tryWrite(ended ? 1 : (passed / this.ms) % 1);
     if (ended || !written) this.finish(written);

@@ -115,7 +115,7 @@ export class DisplacementData {
   readonly fromPos: Vec2;
   /** From there to its end. */
   readonly way: Vec2;
-  /** The second of the clock at its first step. */
+  /** What the clock showed at its first step. */
   startTime: number | null = null;
 
   /** `target` is moved; `caster` is the fighter that the direction refers to. */

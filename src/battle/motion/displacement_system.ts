@@ -1,5 +1,6 @@
+import { clock, msSince } from '../../framework/clock';
 import { Logger } from '../../framework/logger';
-import { Config, DisplacementDirection, isDue, nowSec } from '../consts';
+import { Config, DisplacementDirection, isDue } from '../consts';
 import type { CombatUnit } from '../fighters/combat_unit';
 import { System } from '../world/component';
 import type { Entity } from '../world/entity';
@@ -45,8 +46,8 @@ function carry(data: DisplacementData, entity: Entity): void {
     // So that it counts as moving; its place comes from the easing.
     entity.getComData(VelocityComponent)?.set(way.x / duration, way.y / duration);
   }
-  data.startTime ??= nowSec();
-  const elapsed = nowSec() - data.startTime;
+  data.startTime ??= clock.now();
+  const elapsed = msSince(data.startTime) / 1000;
   if (target.getStatus(STEADFAST) || isDue(elapsed, duration)) {
     finish(target, entity);
     return;
