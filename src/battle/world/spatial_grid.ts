@@ -7,7 +7,8 @@ const CELL_SIZE = 64;
 const CELLS = 10_000;
 const NOWHERE = -1;
 
-export type UnitFilter = (unit: CombatUnit) => boolean;
+type UnitFilter = (unit: CombatUnit) => boolean;
+const anyone: UnitFilter = () => true;
 
 interface Filed {
   readonly unit: CombatUnit;
@@ -15,6 +16,8 @@ interface Filed {
   /** Its cell: column x CELLS + row. */
   key: number;
 }
+
+const unitOf = ({ unit }: Filed) => unit;
 
 function cellOf(coordinate: number): number {
   return Math.floor(coordinate / CELL_SIZE);
@@ -42,14 +45,9 @@ function firstFrom(list: readonly Filed[], key: number): number {
   return low;
 }
 
-/** The place of the first fighter in the column of this x, or to the right of it. */
-function firstAt(list: readonly Filed[], x: number): number {
-  return firstFrom(list, Math.max(0, cellOf(x)) * CELLS);
-}
-
-/** The lowest key to the right of the column of this x. */
-function keyBeyond(x: number): number {
-  return (cellOf(x) + 1) * CELLS;
+/** The place of the first fighter in this column, or to the right of it. */
+function firstInColumn(list: readonly Filed[], column: number): number {
+  return firstFrom(list, Math.max(0, column) * CELLS);
 }
 
 function insert(list: Filed[], filed: Filed): void {
@@ -107,38 +105,22 @@ export class SpatialGrid {
 
   /** Everyone in the cells that the rectangle touches, inside it or not. */
   queryRect(x: number, y: number, width: number, height: number, side?: SideType): CombatUnit[] {
-    const list = this.listOf(side);
-    const end = keyBeyond(x + width);
-    const found: CombatUnit[] = [];
-    for (let at = firstAt(list, x); at < list.length && list[at].key < end; at++) {
-      const row = list[at].key % CELLS;
-      if (row >= cellOf(y) && row <= cellOf(y + height)) found.push(list[at].unit);
-    }
-    return found;
+    const isInRows = ({ key }: Filed) => {
+      const row = key % CELLS;
+      return row >= cellOf(y) && row <= cellOf(y + height);
+    };
+    return this.inColumns(x, x + width, side)
+      .filter(isInRows)
+      .map(unitOf);
   }
 
   /** Those within the radius or on its edge. */
-  queryRadius(x: number, y: number, radius: number, filter?: UnitFilter, side?: SideType): CombatUnit[] {
-    const list = this.listOf(side);
-    const end = keyBeyond(x + radius);
-    const reach = radius * Math.abs(radius);
-    const found: CombatUnit[] = [];
-    for (let at = firstAt(list, x - radius); at < list.length && list[at].key < end; at++) {
-      const filed = list[at];
-      if (squaredDistance(filed, x, y) <= reach && (!filter || filter(filed.unit))) found.push(filed.unit);
-    }
-    return found;
+  queryRadius(x: number, y: number, radius: number, filter = anyone, side?: SideType): CombatUnit[] {
+    return this.around(x, y, radius, side).map(unitOf).filter(filter);
   }
 
-  hasEntInRadius(x: number, y: number, radius: number, filter?: UnitFilter, side?: SideType): boolean {
-    const list = this.listOf(side);
-    const end = keyBeyond(x + radius);
-    const reach = radius * Math.abs(radius);
-    for (let at = firstAt(list, x - radius); at < list.length && list[at].key < end; at++) {
-      const filed = list[at];
-      if (squaredDistance(filed, x, y) <= reach && (!filter || filter(filed.unit))) return true;
-    }
-    return false;
+  hasEntInRadius(x: number, y: number, radius: number, filter = anyone, side?: SideType): boolean {
+    return this.around(x, y, radius, side).some(({ unit }) => filter(unit));
   }
 
   /** The edge does not count here; of two that are equally near, the first. */
@@ -146,21 +128,31 @@ export class SpatialGrid {
     x: number,
     y: number,
     radius: number,
-    filter?: UnitFilter,
+    filter = anyone,
     side?: SideType,
   ): CombatUnit | null {
-    const list = this.listOf(side);
-    const end = keyBeyond(x + radius);
-    let least = radius * Math.abs(radius);
+    let least = radius * radius;
     let nearest: CombatUnit | null = null;
-    for (let at = firstAt(list, x - radius); at < list.length && list[at].key < end; at++) {
-      const filed = list[at];
+    for (const filed of this.around(x, y, radius, side)) {
       const distance = squaredDistance(filed, x, y);
-      if (!(distance < least) || (filter && !filter(filed.unit))) continue;
+      if (!(distance < least && filter(filed.unit))) continue;
       least = distance;
       nearest = filed.unit;
     }
     return nearest;
+  }
+
+  private around(x: number, y: number, radius: number, side?: SideType): Filed[] {
+    const reach = radius * Math.abs(radius);
+    return this.inColumns(x - radius, x + radius, side).filter(
+      filed => squaredDistance(filed, x, y) <= reach,
+    );
+  }
+
+  /** Everyone in the columns of cells from one x to the other. */
+  private inColumns(left: number, right: number, side?: SideType): Filed[] {
+    const list = this.listOf(side);
+    return list.slice(firstInColumn(list, cellOf(left)), firstInColumn(list, cellOf(right) + 1));
   }
 
   private listOf(side: SideType | undefined): Filed[] {
