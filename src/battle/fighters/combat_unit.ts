@@ -86,6 +86,8 @@ export abstract class CombatUnit extends ShownUnit {
 
   /** By status: the second of the clock before which it cannot be gained again. */
   readonly statusGainCd = new Map<string, number>();
+  /** Ids of those that are in the middle of acting. */
+  readonly actingStatuses = new Set<string>();
   private readonly statuses = new StatusIndex();
   /** By status: the cooldown with which it comes back when the fighter's skills are built anew. */
   private readonly statusCd = new Map<string, number>();

@@ -19,7 +19,15 @@ import {
 
 useArena();
 
-const { AftKill } = TriggerTiming;
+const { AddSt, AftDmg, AftHeal, AftKill } = TriggerTiming;
+
+/** Twice the giver's damage and once the owner's: 40. */
+const fixed = {
+  trigger_fixed_value: [
+    ['0', 'BDM', '0', '2'],
+    ['1', 'BDM', '0', '1'],
+  ],
+};
 
 /** A status of the giver on the owner, who hits the target with a fire skill for 40; a fourth has caused that. */
 function scene(cells: Partial<StatusRow>) {
@@ -63,6 +71,32 @@ describe('a status acts', () => {
       scene({ cd: 2, trigger_cond: [['9']] }),
     ];
     expect([unlucky, unfit].map(each => each.act() + each.status.cd)).toEqual([2, 0]);
+  });
+});
+
+describe('a status that is acting does not set itself off', () => {
+  it('by the damage that it deals', () => {
+    const [owner, target] = [friend(), enemy()];
+    const tenth = [['0', '0', '', '', '0.1']];
+    owner.gets({ trigger_timing: AftDmg, trigger_action: 3, trigger_tar: 2, value_rate: tenth });
+    target.doDmg(500, { source: owner });
+    expect(target.taken).toEqual([500, 50]);
+  });
+
+  it('through another', () => {
+    const owner = friend();
+    const heals = { trigger_timing: AftHeal, trigger_action: 10, ...fixed };
+    for (const row of [heals, heals]) owner.gets(row);
+    owner.setHp(1000);
+    owner.doHeal(1, null, true);
+    // Each acts once by itself and once for the other.
+    expect(owner.hp).toBe(1001 + 4 * 300);
+  });
+
+  it('by coming anew', () => {
+    const id = 'phoenix';
+    statusRow({ trigger_timing: AddSt, overwrite: [id], trigger_status: [['1', id, '1', '0']] }, id);
+    expect(friend().gets(id).depth).toBe(0);
   });
 });
 
@@ -141,12 +175,6 @@ describe('a change', () => {
 });
 
 describe('an action', () => {
-  const fixed = {
-    trigger_fixed_value: [
-      ['0', 'BDM', '0', '2'],
-      ['1', 'BDM', '0', '1'],
-    ],
-  };
   const half = { value_rate: [['0', '0', '', '', '0.5']] };
 
   it.each<[string, Partial<StatusRow>, number[]]>([

@@ -22,12 +22,22 @@ const CERTAIN = 10_000;
 export function trigger(moment: Moment): number {
   const { status, owner } = moment;
   const { def } = status;
-  if (!def.conditions.every(holds => holds(moment))) return 0;
+  // What it does may bring its own moment about: damage that answers damage must come to an end.
+  if (owner.actingStatuses.has(def.id) || !def.conditions.every(holds => holds(moment))) return 0;
   // Bad luck costs the cooldown too.
   if (def.maxCd > 0) status.cd = def.maxCd;
   if (!isLucky(moment)) return 0;
 
-  owner.tryPlayStatusEff(status, StEffectTiming.EFF);
+  owner.actingStatuses.add(def.id);
+  try {
+    return act(moment);
+  } finally {
+    owner.actingStatuses.delete(def.id);
+  }
+}
+
+function act(moment: Moment): number {
+  moment.owner.tryPlayStatusEff(moment.status, StEffectTiming.EFF);
   safely(changeLife, moment);
   const result = changeProperties(moment);
   safely(castSkills, moment);
