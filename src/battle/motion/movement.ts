@@ -21,7 +21,13 @@ export class Movement extends System {
       entity.showVelocity(velocity.dx, velocity.dy);
     });
     const fly = (flying: { step(dt: number): boolean }, entity: Entity) => {
-      if (flying.step(dt)) world.deleteEntity(entity);
+      // One whose hit fails has ended too, or it would strike again in every frame.
+      let ended = true;
+      try {
+        ended = flying.step(dt);
+      } finally {
+        if (ended) world.deleteEntity(entity);
+      }
     };
     world.getComponent(FlyObjComponent).forEach(fly);
     const drops = world.getComponent(DropObjComponent);

@@ -1,4 +1,5 @@
 // The two things that a world is made of besides its entities: stores of records, and systems that work on them.
+import { logError } from '../../framework/callbacks';
 import { isDue } from '../consts';
 import type { Entity } from './entity';
 import type { World } from './world';
@@ -11,9 +12,18 @@ export abstract class Component<T> {
     return this.records.size;
   }
 
-  /** Records may come and go meanwhile: new ones are visited, removed ones are not. */
+  /**
+   * Records may come and go meanwhile: new ones are visited, removed ones are not. One whose visit fails does not cost
+   * the others theirs.
+   */
   forEach(visit: (data: T, entity: Entity) => void): void {
-    this.records.forEach(visit);
+    for (const [entity, data] of this.records) {
+      try {
+        visit(data, entity);
+      } catch (error) {
+        logError(error);
+      }
+    }
   }
 
   getAllData(): T[] {

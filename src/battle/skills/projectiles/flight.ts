@@ -14,6 +14,8 @@ import { impact } from './launch';
 const RETURN_DELAY = 0.5;
 /** Its caster catches it from this far. */
 const CATCH_DISTANCE = 5;
+/** A leg is a sum of fractions, which may end a hair before its end. */
+const HAIR = 1e-6;
 /** Above this speed an arrow looks at three places along the way of a frame. */
 const FAST = 500;
 
@@ -106,7 +108,7 @@ function speedOf({ intent, entity, fpos, totalDist, baseSpeed }: FlyObj): number
 function advance(obj: FlyObj, dt: number): boolean {
   const { entity, tpos, rot } = obj;
   const way = speedOf(obj) * dt;
-  const arrives = entity.distance(tpos) <= way;
+  const arrives = entity.distance(tpos) <= way + HAIR;
   if (arrives) entity.moveTo(tpos.x, tpos.y);
   else entity.moveTo(entity.x + way * Math.cos(rot), entity.y + way * Math.sin(rot));
   return arrives;

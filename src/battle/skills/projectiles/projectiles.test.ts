@@ -1,8 +1,8 @@
-import { describe, expect, it } from 'vitest';
+import { describe, expect, it, vi } from 'vitest';
 import { UnitDir } from '../../consts';
 import { UIDataComponent } from '../../world/stores';
 import { SkRangeType } from '../consts';
-import { arena, enemy, friend, hide, pass, useArena } from '../testing';
+import { arena, enemy, friend, hide, pass, takeLog, useArena } from '../testing';
 
 useArena();
 
@@ -22,6 +22,14 @@ describe('a missile', () => {
     pass(1);
 
     expect([target.hitTimes, flying(), arena.world.availableCnt]).toEqual([[0.9], [], 2]);
+  });
+
+  it('takes the same time in every direction', () => {
+    const places = [200, 0, 120, 160, -160, 120, -120, -160, 56, 192, -192, 56];
+    const targets = places.flatMap((x, at) => (at % 2 ? [] : enemy(x, places[at + 1])));
+    friend().learns({ ...missile, target_cnt: targets.length });
+    pass(1);
+    expect(new Set(targets.map(target => target.blows[0]?.at)).size).toBe(1);
   });
 
   it('hits at once from point blank, and from a caster who fights in melee', () => {
@@ -74,6 +82,17 @@ describe('a missile', () => {
     expect(steps[0]).toBeCloseTo(first, 1);
     expect(steps.at(-2)).toBeCloseTo(last, 1);
   });
+});
+
+it('a projectile whose hit fails ends there, and holds up no other', () => {
+  const [broken, target] = [enemy(200), enemy(200, 300)];
+  vi.spyOn(broken, 'doDmg').mockImplementation(() => {
+    throw new Error('broken');
+  });
+  friend().learns(missile);
+  friend(0, 300).learns(missile);
+  pass(1);
+  expect([takeLog('error').length, target.hitTimes, flying()]).toEqual([1, [0.6], []]);
 });
 
 describe('arrows', () => {
