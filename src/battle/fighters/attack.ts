@@ -5,22 +5,22 @@ import type { Skill } from '../skills/skill';
 import type { CombatUnit } from './combat_unit';
 import { type DamageResult, happens } from './defence';
 
+/** A hit before its attacker's bonuses. */
 export interface Attack {
+  readonly dmg: number;
+  /** None for the damage of a status, which can be neither dodged nor blocked. */
   readonly skill: Skill | null;
-  /** The damage of the skill, or a fixed amount above 0 in its place. */
-  readonly base: number;
-  readonly fixed: number;
-  readonly trueDmg: number;
   readonly element: number;
+  /** An amount above 0 is dealt as it is, in place of all this. */
+  readonly trueDmg?: number;
 }
 
 const MAX_SPLASH_CHANCE = 0.3;
 
 export function calcHeroDmg(hero: CombatUnit, target: CombatUnit, attack: Attack): DamageResult {
-  const { skill, base, fixed, trueDmg, element } = attack;
+  const { skill, element } = attack;
   const extra = { etype: element };
-  let dmg = (fixed > 0 ? fixed : base) + hero.getPropVal('EDM');
-  if (skill && !(fixed > 0)) dmg += hero.getPropVal('EDM', skill.skId);
+  let dmg = attack.dmg + (skill ? ofSkill(hero, 'EDM', skill) : hero.getPropVal('EDM'));
   dmg += hero.trigger(TriggerTiming.PreEdm, skill, target, dmg, extra);
   dmg *= increases(hero, element, target.rare >= Rare.BY) * (1 + ofSkill(hero, 'SDI', skill));
   const critical = rollsCritical(hero, target, attack);
@@ -28,25 +28,25 @@ export function calcHeroDmg(hero: CombatUnit, target: CombatUnit, attack: Attack
     dmg *= criticalFactor(hero, skill, hero.trigger(TriggerTiming.PreChd, skill, target, dmg, extra));
   const splashRate = skill ? rollSplash(hero, target, skill) : 0;
   if (skill) dmg += hero.trigger(TriggerTiming.AftSkill, skill, target, dmg);
-  return hero.calcDmgWithTar(target, { dmg, skill, element, critical, splashRate, trueDmg });
+  return hero.calcDmgWithTar(target, { ...attack, dmg, critical, splashRate });
 }
 
 /** Monsters know neither critical hits nor bonuses. */
 export function calcMonsterDmg(monster: CombatUnit, target: CombatUnit, attack: Attack): DamageResult {
-  const { skill, base, fixed, trueDmg, element } = attack;
-  let dmg = fixed > 0 ? fixed : base;
+  const { skill } = attack;
+  let { dmg } = attack;
   if (skill) dmg += monster.trigger(TriggerTiming.AftSkill, skill, target, dmg);
-  return monster.calcDmgWithTar(target, { dmg, skill, element, trueDmg });
+  return monster.calcDmgWithTar(target, { ...attack, dmg });
 }
 
 export function calcSummonDmg(summon: CombatUnit, target: CombatUnit, attack: Attack): DamageResult {
-  const { skill, base, fixed, trueDmg, element } = attack;
-  let dmg = (fixed > 0 ? fixed : base) + summon.getPropVal('EDM');
+  const { skill, element } = attack;
+  let dmg = attack.dmg + summon.getPropVal('EDM');
   if (skill) dmg += summon.trigger(TriggerTiming.AftSkill, skill, target, dmg);
   dmg *= increases(summon, element, target.rare >= Rare.JY);
   const critical = rollsCritical(summon, target, attack);
   if (critical) dmg *= criticalFactor(summon, skill, 0);
-  return summon.calcDmgWithTar(target, { dmg, skill, element, critical, trueDmg });
+  return summon.calcDmgWithTar(target, { ...attack, dmg, critical });
 }
 
 /** What a property adds for this skill and for all; nothing without a skill. */

@@ -105,8 +105,8 @@ export abstract class CombatUnit extends ShownUnit {
   abstract get atkFrame(): number;
   /** Its projectile, or the one that a skill names. */
   abstract getFlyEffByEle(element: number, override?: string): string;
-  /** Each kind has bonuses and luck of its own. */
-  protected abstract rollDmg(target: CombatUnit, attack: Attack): DamageResult;
+  /** The damage of one hit on the target. Each kind has bonuses and luck of its own. */
+  abstract calcDmg(target: CombatUnit, attack: Attack): DamageResult;
 
   // Its place in the battle
 
@@ -461,18 +461,6 @@ export abstract class CombatUnit extends ShownUnit {
     this.props.setValue('CUR_HP', null, hp);
     this.props.setValue('LOS_HP', null, this.props.getNumber('THP') - hp);
     this.hp = hp;
-  }
-
-  /** The damage of one hit on the target. A fixed amount above 0 takes the place of the base. */
-  calcDmg(
-    skill: Skill | null,
-    base: number,
-    fixed: number,
-    trueDmg: number,
-    element: number,
-    target: CombatUnit,
-  ): DamageResult {
-    return this.rollDmg(target, { skill, base, fixed, trueDmg, element });
   }
 
   /** What gets through the target's defences. */

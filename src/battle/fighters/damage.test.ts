@@ -43,8 +43,9 @@ function duel() {
   monster.setHp(1000);
   const skill = new Skill(SHOT, hero);
   const hit = (amount: number) => monster.doDmg(amount, { source: hero, skill, isHit: true });
+  const fireShot = () => hero.calcDmg(monster, { dmg: 100, skill, element: FIRE });
   const texts = () => monster.popupMgr.drain().map(({ text }) => text);
-  return { combat, hero, monster, skill, hit, texts };
+  return { combat, hero, monster, fireShot, hit, texts };
 }
 
 describe("the hero's fire shot of 100", () => {
@@ -85,28 +86,28 @@ describe("the hero's fire shot of 100", () => {
     ['is critical', { CHC: 0.2, SK_CHC: 0.2, [`SK_CHD.${SHOT}`]: 0.5 }, {}, { dmg: 200, critical: true }],
     ['splashes with all of it at most', { AOC: 0.9, AOE: 1.4 }, {}, { splash: 100 }],
   ])('%s', (_, own, theirs, result) => {
-    const { hero, monster, skill } = duel();
+    const { hero, monster, fireShot } = duel();
     setProps(hero, own);
     setProps(monster, theirs);
     setRandom(() => 0.25);
 
-    expect(hero.calcDmg(skill, 100, 0, 0, FIRE, monster)).toMatchObject(result);
+    expect(fireShot()).toMatchObject(result);
   });
 
   test('is neither dodged nor splashes beyond their limits', () => {
-    const { hero, monster, skill } = duel();
+    const { hero, monster, fireShot } = duel();
     setProps(hero, { AOC: 2 });
     setProps(monster, { DGC: 2 });
     setRandom(() => 0.75);
 
-    expect(hero.calcDmg(skill, 100, 0, 0, FIRE, monster)).toMatchObject({ dodged: false, splash: 0 });
+    expect(fireShot()).toMatchObject({ dodged: false, splash: 0 });
   });
 
   test('gains what statuses add before what they multiply; a factor of 0 changes nothing', () => {
-    const { hero, monster, skill } = duel();
+    const { hero, fireShot } = duel();
     carry(hero, 'half', 'nothing', 'ten');
 
-    expect(hero.calcDmg(skill, 100, 0, 0, FIRE, monster).dmg).toBe(165);
+    expect(fireShot().dmg).toBe(165);
   });
 });
 

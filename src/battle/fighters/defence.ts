@@ -6,19 +6,14 @@ import { AtkMethod, Rare } from '../../hero/role/kinds';
 import { valRound } from '../../hero/role/numbers';
 import { TriggerTiming } from '../../hero/skill/consts';
 import type { Skill } from '../skills/skill';
+import type { Attack } from './attack';
 import type { CombatUnit } from './combat_unit';
 
 /** A hit as its attacker has rolled it. */
-export interface RawDamage {
-  readonly dmg: number;
-  /** None for the damage of a status, which can be neither dodged nor blocked. */
-  readonly skill: Skill | null;
-  readonly element: number;
+export interface RawDamage extends Attack {
   readonly critical?: boolean;
   /** The share that splashes onto the target's neighbours. */
   readonly splashRate?: number;
-  /** An amount above 0 is dealt as it is, in place of all this. */
-  readonly trueDmg?: number;
 }
 
 export interface DamageResult {

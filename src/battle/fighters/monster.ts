@@ -124,7 +124,7 @@ export class Monster extends CombatUnit {
     this.gone = true;
   }
 
-  protected rollDmg(target: CombatUnit, attack: Attack): DamageResult {
+  calcDmg(target: CombatUnit, attack: Attack): DamageResult {
     return calcMonsterDmg(this, target, attack);
   }
 
@@ -222,7 +222,7 @@ export class Summon extends Monster {
     this.setHp(Math.max(1, Math.floor(exact(this.getPropVal('THP') * share))));
   }
 
-  protected override rollDmg(target: CombatUnit, attack: Attack): DamageResult {
+  override calcDmg(target: CombatUnit, attack: Attack): DamageResult {
     return calcSummonDmg(this, target, attack);
   }
 

@@ -276,7 +276,7 @@ export class PlayerChar extends CombatUnit {
     this.propSig++;
   }
 
-  protected rollDmg(target: CombatUnit, attack: Attack): DamageResult {
+  calcDmg(target: CombatUnit, attack: Attack): DamageResult {
     return calcHeroDmg(this, target, attack);
   }
 

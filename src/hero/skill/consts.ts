@@ -52,7 +52,7 @@ export enum TriggerTiming {
   AftDose = 22,
   PreHeal = 23,
   AftHeal = 24,
-  /** Damage on its way from shield to life. */
+  /** Damage that has reached the carrier, before his shields. */
   PreDhp = 25,
   /** The price of a skill. */
   PreCost = 26,

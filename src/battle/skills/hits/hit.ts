@@ -66,7 +66,7 @@ export function hitsAreaOnLanding({ def, caster, sk }: CastIntent): boolean {
 /** The blow of a skill that does damage, with the target's answer to it. */
 export function dealDamage(skill: Skill, base: number, target: CombatUnit): DamageResult {
   const { def, owner } = skill;
-  const result = owner.calcDmg(skill, base, 0, 0, def.getElementType(owner), target);
+  const result = owner.calcDmg(target, { dmg: base, skill, element: def.getElementType(owner) });
   const { critical, blocked, dodged } = result;
   const dmg = dodged ? 0 : result.dmg;
   if (dmg === 0) showWord(target, dodged ? '闪避' : '吸收', critical);

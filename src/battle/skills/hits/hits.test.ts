@@ -52,8 +52,8 @@ describe('a hit', () => {
   it('comes back as thorns, and splashes the living friends of its target', () => {
     const [caster, bystander] = [friend(), friend(120)];
     const [target, near, far] = [enemy(100, 0, { TRS: 30 }), enemy(190), enemy(210)];
-    vi.spyOn(caster, 'calcDmg').mockImplementation((skill, dmg, _, trueDmg, element) => ({
-      ...caster.calcDmgWithTar(target, { dmg, skill, element, trueDmg }),
+    vi.spyOn(caster, 'calcDmg').mockImplementation((_, attack) => ({
+      ...caster.calcDmgWithTar(target, attack),
       splash: 10,
     }));
     caster.learns();

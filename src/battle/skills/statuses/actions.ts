@@ -54,7 +54,9 @@ function hurt(moment: Moment, amount: number, element: number | null): void {
   const victim = present(victims[def.row.trigger_tar]?.(moment) ?? null);
   if (!victim) return;
   const { dmg, critical } =
-    element === null ? { dmg: amount, critical: false } : from.calcDmg(null, 0, amount, 0, element, victim);
+    element === null
+      ? { dmg: amount, critical: false }
+      : from.calcDmg(victim, { dmg: amount, skill: null, element });
   const label = {
     name: def.name || skill?.def.name || def.id,
     icon: def.url || skill?.def.url || '',
