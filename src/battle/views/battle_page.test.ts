@@ -213,6 +213,13 @@ describe('the hero', () => {
     expect(page.m_hp.value).toBe(full - 10);
   });
 
+  test('sees how much of his resource is left when his numbers change', async () => {
+    const { page } = await watch({});
+    hero().cost(10);
+    hero().calculate();
+    expect([page.m_sp.value, page.m_sp.max]).toEqual([hero().maxSp - 10, hero().maxSp]);
+  });
+
   test('sees no new hearts when the run is over, though the next one has them all again', async () => {
     const { page } = await watch({});
     const lives = new MapEventData();

@@ -4,6 +4,7 @@ import type { World } from '../../../server/testing/world';
 import { runFrames } from '../../engine/testing';
 import { EquipMgr } from '../../equipment/equip/equip_mgr';
 import { testClock } from '../../framework/testing';
+import { TimerService } from '../../framework/timers';
 import { Leader } from '../../hero/role/leader';
 import type { CombatData } from '../../messages/battle_pb';
 import { outside as adventure } from '../../modes/adventure/outside';
@@ -16,9 +17,11 @@ import { seedRandom, standInForViews } from '../testing';
 
 const ARMOUR = [5101, 5201, 5301, 5401, 5501, 5601, 5701, 5801];
 const LONGEST_RUN_SEC = 600;
+/** For so long the player looks at a result. */
+const LOOK_MS = 1000;
 
 /** What the battles have asked to be shown, since the last of them began. */
-export const shown = { results: [] as EndReport[], waveChanges: 0 };
+export const shown = { results: [] as EndReport[], isResultOpen: false, waveChanges: 0 };
 
 /** A player at stage 40 whose equipment is far ahead of it. */
 export async function enterAsVeteran(career: number, weapon: number): Promise<World> {
@@ -34,7 +37,12 @@ export async function enterAsVeteran(career: number, weapon: number): Promise<Wo
   setOutside({
     ...unwatched,
     waveChange: async () => void shown.waveChanges++,
-    showResult: async end => void shown.results.push(end),
+    async showResult(end) {
+      shown.results.push(end);
+      shown.isResultOpen = true;
+      await TimerService.inst.waitTime(LOOK_MS);
+      shown.isResultOpen = false;
+    },
   });
   return server;
 }
@@ -42,7 +50,7 @@ export async function enterAsVeteran(career: number, weapon: number): Promise<Wo
 /** Begins the battle that a mode has asked the server for. */
 export async function begin(request: Promise<CombatData | null>): Promise<Combat> {
   const setUp = await ended(request);
-  Object.assign(shown, { results: [], waveChanges: 0 });
+  Object.assign(shown, { results: [], isResultOpen: false, waveChanges: 0 });
   seedRandom(1);
   expect(setUp && CombatFlow.inst.loadCombat(setUp.CType, setUp.Data)).toEqual({ succ: true, reason: '' });
   const { combat } = CombatFlow.inst;
@@ -61,6 +69,7 @@ export async function playUntil(reached: () => unknown): Promise<void> {
 /** Gives what the result screen was to show. */
 export async function playToTheEnd(): Promise<EndReport | undefined> {
   await playUntil(() => !CombatFlow.inst.combat);
+  expect(shown.isResultOpen, 'whether the battle has ended under its result screen').toBe(false);
   expect(Leader.inst.combatId).toBe(0);
   return shown.results[0];
 }
