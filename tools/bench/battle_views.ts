@@ -4,24 +4,16 @@ import { withGamePage } from '../game_page';
 type Measure = typeof import('./pages/battle_views').measure;
 
 export async function run(): Promise<void> {
-  const { frames, drawCalls, textures, heapRatio } = await withGamePage({ commands: ['pass 20'] }, page =>
+  const { frameMs, drawCalls, textures, heapRatio } = await withGamePage({ commands: ['pass 20'] }, page =>
     page.evaluate(
       async path => ((await import(path)) as { measure: Measure }).measure(),
       '/tools/bench/pages/battle_views.ts',
     ),
   );
-  const share = ([game, plain]: number[]) => game / plain;
-  const told = ([game, plain]: number[]) =>
-    `${share([game, plain]).toFixed(2)} x (${game.toFixed(2)} ms against ${plain.toFixed(2)} ms)`;
+  const share = ((100 * frameMs) / (1000 / 60)).toFixed(0);
   console.log(
-    `A frame with 60 fighters, simulation included, against ${frames.sprites} sprites and ${frames.texts} texts moved by plain PixiJS`,
+    `A frame with 60 fighters, simulation included, takes the script ${frameMs.toFixed(2)} ms: ${share} % of its time`,
   );
-  console.log(`  as it is played, one frame to a beat of the screen: ${told(frames.asPlayed)}`);
-  console.log(`    of both, ${frames.asPlayed[2].toFixed(2)} ms are what PixiJS takes for a single sprite`);
-  console.log(
-    `    without the simulation: ${(share(frames.asPlayed) - share(frames.simulation)).toFixed(2)} x`,
-  );
-  console.log(`  fifty frames back to back, with warm caches: ${told(frames.backToBack)}`);
   console.log(
     `Textures on the graphics card in a fight: ${textures.toFixed(1)} MB, without the mipmaps of coarse screens`,
   );
