@@ -25,7 +25,7 @@ export const shown = { results: [] as EndReport[], isResultOpen: false, waveChan
 
 /** A player at stage 40 whose equipment is far ahead of it. */
 export async function enterAsVeteran(career: number, weapon: number): Promise<World> {
-  const pieces = [weapon, ...ARMOUR].map(id => `addequip ${id} 90 3`);
+  const pieces = [weapon, ...ARMOUR].map(id => `addequip ${id} 90 4`);
   const stock = ['addres 100 2000000', 'addres 101 500', 'addres 118 20'];
   const server = await enterGame({ career, commands: ['pass 40', ...stock, ...pieces] });
   await ended(EquipMgr.inst.fetchRoleEquips());
