@@ -12,6 +12,7 @@ import { messages } from './generators/messages';
 import { shaders } from './generators/shaders';
 import { atlases, screens } from './screens/generator';
 import { tables } from './tables/generator';
+import { resourceCheck } from './tables/resources';
 
 /** In the order in which they need each other. */
 const generators = [messages, tables, screens];
@@ -36,9 +37,10 @@ async function make(generator: Generator): Promise<void> {
 
 for (const generator of generators) await make(generator);
 await Promise.all(art.map(make));
-// These two build on what the others have made.
+// These build on what the others have made.
 await make(invite);
 await make(library);
+if (failed.length === 0) await make(resourceCheck);
 if (failed.length > 0) {
   console.error(`\nMend these sources first: ${failed.join(', ')}.`);
   process.exit(1);

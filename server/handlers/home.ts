@@ -1,4 +1,5 @@
 import type { MessageInitShape } from '@bufbuild/protobuf';
+import { ResType2Info } from '../../src/core/player/res_type';
 import type { ExchangeCodeReplySchema } from '../../src/messages/home_pb';
 import { MessageID } from '../../src/messages/message_id_pb';
 import type { Handlers } from '../link/protocol';
@@ -6,7 +7,7 @@ import type { Player } from '../player';
 import { found, need, refuse } from '../refusal';
 import { addCount, countOf } from '../rules/counts';
 import { newPiece } from '../rules/pieces';
-import { Res, roleResources, sharedResources } from '../rules/resources';
+import { Res } from '../rules/resources';
 import { grant, granted, item, readReward, resource, takePiece } from '../rules/rewards';
 import { passStage } from './stage';
 
@@ -31,7 +32,7 @@ const commands: Readonly<Record<string, (player: Player, words: string[]) => voi
   },
 
   addres(player, [kind, count]) {
-    need([...sharedResources, ...roleResources, Res.passPoints].includes(Number(kind)));
+    need(ResType2Info[Number(kind)]);
     const most = Number(kind) === Res.exp ? 10_000_000 : MOST;
     grant(player, [resource(Number(kind), numberIn(count, most))]);
   },

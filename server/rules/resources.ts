@@ -1,21 +1,24 @@
-/** Numbers of the resources, as rewards and prices name them. */
+import { ResType } from '../../src/core/player/res_type';
+
+/** Those that the rules of the server name. */
 export const Res = {
-  gold: 1,
-  jade: 2,
-  exp: 100,
-  stamina: 101,
-  specialization: 103,
-  gemEnergy: 105,
-  passPoints: 106,
-  gemEssence: 116,
-  mopTicket: 117,
-  riftTicket: 118,
-  coupons: 200,
+  gold: ResType.T_GOLD,
+  jade: ResType.T_JADE,
+  exp: ResType.T_EXP,
+  stamina: ResType.T_JL,
+  specialization: ResType.T_SP,
+  gemEnergy: ResType.T_GEM_ENG,
+  passPoints: ResType.T_BP_AP,
+  gemEssence: ResType.T_GEM_ELITE,
+  mopTicket: ResType.T_MOP_TICKET,
+  riftTicket: ResType.T_RIFT_TICKET,
+  coupons: ResType.T_COUPON,
 } as const;
 
 /** Those that all roles of an account share. */
 export const sharedResources: readonly number[] = [Res.jade, Res.coupons];
 
-export const roleResources: readonly number[] = [
-  1, 100, 101, 102, 103, 104, 105, 106, 107, 108, 109, 110, 111, 112, 113, 114, 115, 116, 117, 118, 300,
-];
+/** All others: each role has its own. */
+export const roleResources: readonly number[] = Object.values(ResType).filter(
+  kind => kind !== ResType.T_NONE && !sharedResources.includes(kind),
+);

@@ -1,6 +1,7 @@
 // All that the client knows of the player, as plain data.
 import { Player } from '../core/player/player';
 import { ResType } from '../core/player/res_type';
+import { ResourceMgr } from '../core/player/resource_mgr';
 import { BagMgr } from '../equipment/bag/bag_mgr';
 import type { Equip } from '../equipment/equip/equip';
 import { EquipMgr } from '../equipment/equip/equip_mgr';
@@ -20,7 +21,6 @@ import { SpecializeMgr } from '../hero/skill/specialize/specialize_mgr';
 import { BuffType } from '../messages/buff_pb';
 import { HintMgr } from '../screens/hint/hint_mgr';
 import { HintType } from '../screens/hint/hint_type';
-import { owned } from './means';
 import { pass } from './time';
 
 /** Lists are fetched as their screens do it: a client that has them already does not ask again. */
@@ -35,7 +35,7 @@ export async function readState() {
   return {
     player: pick(Player.inst, 'name', 'avatarUrl', 'totalRecharge'),
     hero: hero(),
-    resources: byName(ResType, owned),
+    resources: byName(ResType, kind => ResourceMgr.inst.getResource(kind)),
     redDots: byName(HintType, id => HintMgr.inst.getHint(id)),
     items: each(BagMgr.inst.getCollectedItems(), 'id', 'amount'),
     equipment: equipment(),

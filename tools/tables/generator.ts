@@ -15,7 +15,7 @@ const pick = (tables: Tables, wanted: (name: string) => boolean): Tables =>
 
 export const tables: Generator = {
   name: 'tables',
-  inputs: ['assets/tables', 'assets/texts', 'tools/tables'],
+  inputs: ['assets/tables', 'assets/texts', 'tools/tables', 'src/core/player/res_type.ts'],
   outputs: [
     'src/core/config/rows.ts',
     'generated/res/config/all.json',

@@ -1,4 +1,8 @@
-// Lists every picture, clip and sound that the game asks for by name.
+// Refuses what names a picture, a clip or a sound that is not there.
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { resources as amounts, ResType2Info } from '../../src/core/player/res_type';
+import { type Generator, root } from '../generators/generator';
 import { type Tables, tableOf } from './build';
 import type { Resource } from './kinds';
 
@@ -8,7 +12,6 @@ const upTo = (first: number, last: number, name: (n: number) => string): string[
 /** What code names by itself, without a table. */
 const fixed: Record<Resource['kind'], readonly string[]> = {
   picture: [
-    ...upTo(1001, 1021, n => `icon/item/rs${n}`),
     ...upTo(1001, 1009, n => `icon/item/ge${n}`),
     'icon/item/ge10010',
     ...['eq0001', 'sv0001', 'vip', 'svip'].map(name => `icon/item/${name}`),
@@ -35,19 +38,71 @@ const fixed: Record<Resource['kind'], readonly string[]> = {
   ],
 };
 
-function* named(tables: Tables): Iterable<Resource> {
+/** Who asks for what. */
+function* named(tables: Tables): Iterable<[asker: string, Resource]> {
   for (const [kind, names] of Object.entries(fixed)) {
-    for (const name of names) yield { kind: kind as Resource['kind'], name };
+    for (const name of names) yield ['the code', { kind: kind as Resource['kind'], name }];
   }
-  for (const [name, rows] of Object.entries(tables)) {
-    for (const [column, { kind }] of Object.entries(tableOf(name)?.columns ?? {})) {
-      for (const row of Object.values(rows)) yield* kind.resources?.(row[column] as never) ?? [];
+  for (const [name, { type }] of Object.entries(amounts)) {
+    yield [
+      `${name} of src/core/player/res_type.ts`,
+      { kind: 'picture', name: ResType2Info[type]?.icon ?? '' },
+    ];
+  }
+  for (const [table, rows] of Object.entries(tables)) {
+    for (const [column, { kind }] of Object.entries(tableOf(table)?.columns ?? {})) {
+      for (const [id, row] of Object.entries(rows)) {
+        for (const resource of kind.resources?.(row[column] as never) ?? [])
+          yield [`${table} ${id}, ${column}`, resource];
+      }
     }
   }
 }
 
-/** Each resource once, sorted by kind and name; `tables` as they are built. */
-export function listResources(tables: Tables): Resource[] {
-  const all = new Map([...named(tables)].map(resource => [`${resource.kind}:${resource.name}`, resource]));
-  return [...all.keys()].sort().map(key => all.get(key) as Resource);
+const packageFile = (name: string) => `generated/res/ui/${name}.json`;
+const effectPackages = ['effect0', 'effect2', 'effect3'];
+
+const readJson = (path: string) => JSON.parse(readFileSync(join(root, path), 'utf8'));
+
+function inPackages(...names: string[]): Set<string> {
+  const packages = names.map(name => readJson(packageFile(name)));
+  return new Set(packages.flatMap(({ items, clips }) => [...Object.keys(items), ...Object.keys(clips)]));
 }
+
+/** Where a missing one has to be added. */
+function homeOf({ kind, name }: Resource): string {
+  if (kind === 'picture') return /^(map|vista)\//.test(name) ? 'tools/art/places' : 'assets/pictures.json';
+  return { effect: 'assets/ui/effect2.json', npc: 'assets/ui/npc.json', sound: 'assets/sounds.json' }[kind];
+}
+
+export const resourceCheck: Generator = {
+  name: 'resources',
+  inputs: [
+    'generated/library.json',
+    'generated/res/config/all.json',
+    ...[...effectPackages, 'npc'].map(packageFile),
+    'src/core/player/res_type.ts',
+    'tools/tables',
+  ],
+  outputs: [],
+  run() {
+    const paths = Object.keys(readJson('generated/library.json').rawAssets.res);
+    const files = new Set(paths.map(path => path.replace(/\.\w+$/, '')));
+    const effects = inPackages(...effectPackages);
+    const npcs = inPackages('npc');
+    const exists: Record<Resource['kind'], (name: string) => boolean> = {
+      picture: name => files.has(name),
+      sound: name => files.has(`sound/${name}`),
+      effect: name => effects.has(name),
+      npc: name => npcs.has(name),
+    };
+    const missing = [...named(readJson('generated/res/config/all.json'))].filter(
+      ([, { kind, name }]) => !exists[kind](name),
+    );
+    const faults = missing.map(
+      ([asker, resource]) => `${homeOf(resource)}: there is no "${resource.name}", for ${asker}`,
+    );
+    if (faults.length > 0) throw new Error(faults.join('\n'));
+    return false;
+  },
+};

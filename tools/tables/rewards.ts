@@ -1,11 +1,6 @@
 // Rewards and prices: the kinds of what a player can get or pay, and the cells that name them.
+import { ResType2Info } from '../../src/core/player/res_type';
 import { type HasRow, type Kind, list, text } from './kinds';
-
-/** Numbers of the resources that rewards and prices may name. */
-const resources = new Set([
-  1, 2, 100, 101, 102, 103, 104, 105, 106, 107, 108, 109, 110, 111, 112, 113, 114, 115, 116, 117, 118, 200,
-  300,
-]);
 
 const isRarity = (id: string): boolean => /^([1-9]|10)$/.test(id);
 const hasRows =
@@ -15,7 +10,7 @@ const hasRows =
 
 /** Kinds of rewards, with the test of their ids. */
 const kinds: Record<string, (id: string, hasRow: HasRow) => boolean> = {
-  resource: id => resources.has(Number(id)),
+  resource: id => ResType2Info[Number(id)] !== undefined,
   item: hasRows('item_config'),
   gem: hasRows('gem_config'),
   sp_gem: hasRows('gem_config', 'gem_random_affix'),

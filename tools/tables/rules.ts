@@ -1,4 +1,5 @@
 // What must hold between the rows of different tables, beyond the references in single cells.
+import { resources } from '../../src/core/player/res_type';
 import type { Tables } from './build';
 import { wrongReward } from './rewards';
 
@@ -48,9 +49,22 @@ function* wrongRewards(tables: Tables) {
   }
 }
 
+/** Each has its own number and property, and what it is called. */
+function* resourcesWithoutText(tables: Tables) {
+  const list = 'src/core/player/res_type.ts';
+  const all = Object.entries(resources);
+  for (const [i, [name, { type, prop, look }]] of all.entries()) {
+    const twin = all.slice(0, i).find(([, other]) => other.type === type || other.prop === prop);
+    if (twin) yield `${list}, ${name}: it has the type or the prop of ${twin[0]}`;
+    if (rowsOf(tables, 'text').length > 0 && !tables.text[1_000_000 + look])
+      yield `assets/texts/text.ts: there is no name and description ${look}, for ${name} of ${list}`;
+  }
+}
+
 export function* tableRules(tables: Tables): Iterable<string> {
   yield* wrongRewards(tables);
   yield* unlocksWithoutStage(tables);
   yield* levelsWithoutRow(tables);
   yield* piecesForNobody(tables);
+  yield* resourcesWithoutText(tables);
 }

@@ -1,62 +1,58 @@
-/** Kinds of resources. */
-export enum ResType {
-  T_NONE = 0,
-  T_GOLD = 1,
-  T_JADE = 2,
-  T_EXP = 100,
+/**
+ * What a player owns amounts of. `type` names it in messages, rewards and prices, and `prop` is the property of
+ * `ResourceMgr` that holds it. `look` is the number of its icon, "rs1001" in assets/pictures.json, and of its name and
+ * description in assets/texts/text.ts. With `rare` 0 it has no rarity.
+ */
+export const resources = {
+  T_GOLD: { type: 1, prop: 'gold', look: 1, rare: 2 },
+  T_JADE: { type: 2, prop: 'jade', look: 2, rare: 3 },
+  T_EXP: { type: 100, prop: 'exp', look: 3, rare: 2 },
   /** Stamina. */
-  T_JL = 101,
-  T_LUCK = 102,
+  T_JL: { type: 101, prop: 'jl', look: 10, rare: 2 },
+  T_LUCK: { type: 102, prop: 'lk', look: 6, rare: 0 },
   /** Specialization points. */
-  T_SP = 103,
-  T_TALENT = 104,
-  T_GEM_ENG = 105,
+  T_SP: { type: 103, prop: 'sp', look: 4, rare: 5 },
+  T_TALENT: { type: 104, prop: 'tl', look: 5, rare: 5 },
+  T_GEM_ENG: { type: 105, prop: 'gemg', look: 7, rare: 2 },
   /** Points of the battle pass. */
-  T_BP_AP = 106,
-  T_BOSS_KEY_1 = 107,
-  T_BOSS_KEY_2 = 108,
-  T_BOSS_KEY_3 = 109,
-  T_AFF_LOCK_KEY = 110,
-  T_LGDGEM_PIECE_1 = 111,
-  T_LGDGEM_PIECE_2 = 112,
-  T_SOUL_STONE = 113,
-  T_SER_BLOOD = 114,
-  T_SER_SP_BOOK = 115,
-  T_GEM_ELITE = 116,
-  T_MOP_TICKET = 117,
-  T_RIFT_TICKET = 118,
-  T_COUPON = 200,
+  T_BP_AP: { type: 106, prop: 'bpap', look: 8, rare: 0 },
+  T_BOSS_KEY_1: { type: 107, prop: 'bk1', look: 11, rare: 0 },
+  T_BOSS_KEY_2: { type: 108, prop: 'bk2', look: 12, rare: 0 },
+  T_BOSS_KEY_3: { type: 109, prop: 'bk3', look: 13, rare: 0 },
+  T_AFF_LOCK_KEY: { type: 110, prop: 'alk', look: 14, rare: 0 },
+  T_LGDGEM_PIECE_1: { type: 111, prop: 'lgdp1', look: 15, rare: 0 },
+  T_LGDGEM_PIECE_2: { type: 112, prop: 'lgdp2', look: 16, rare: 0 },
+  T_SOUL_STONE: { type: 113, prop: 'sstone', look: 17, rare: 0 },
+  T_SER_BLOOD: { type: 114, prop: 'sblood', look: 18, rare: 0 },
+  T_SER_SP_BOOK: { type: 115, prop: 'sspbook', look: 19, rare: 0 },
+  T_GEM_ELITE: { type: 116, prop: 'gemelite', look: 8, rare: 5 },
+  T_MOP_TICKET: { type: 117, prop: 'mopticket', look: 20, rare: 2 },
+  T_RIFT_TICKET: { type: 118, prop: 'riftticket', look: 21, rare: 3 },
+  T_COUPON: { type: 200, prop: 'cp', look: 9, rare: 5 },
   /** Experience of the career. */
-  T_C_EXP = 300,
-}
-
-/** The property of `ResourceMgr` that holds each kind. */
-export const ResPropName = {
-  GOLD: 'gold',
-  JADE: 'jade',
-  EXP: 'exp',
-  C_EXP: 'c_exp',
-  JL: 'jl',
-  LUCK: 'lk',
-  SP: 'sp',
-  TALENT: 'tl',
-  GEM_ENG: 'gemg',
-  COUPON: 'cp',
-  BP_AP: 'bpap',
-  BOSS_KEY_1: 'bk1',
-  BOSS_KEY_2: 'bk2',
-  BOSS_KEY_3: 'bk3',
-  AFF_LOCK_KEY: 'alk',
-  LGDGEM_PIECE_1: 'lgdp1',
-  LGDGEM_PIECE_2: 'lgdp2',
-  SOUL_STONE: 'sstone',
-  SER_BLOOD: 'sblood',
-  SER_SP_BOOK: 'sspbook',
-  GEM_ELITE: 'gemelite',
-  MOP_TICKET: 'mopticket',
-  RIFT_TICKET: 'riftticket',
+  T_C_EXP: { type: 300, prop: 'c_exp', look: 3, rare: 2 },
 } as const;
-export type ResPropName = (typeof ResPropName)[keyof typeof ResPropName];
+
+type Resources = typeof resources;
+type Resource = Resources[keyof Resources];
+const lines = Object.entries(resources);
+
+/** The numbers of icons and texts that resources have. */
+export type ResLook = Resource['look'];
+
+export const ResType = {
+  T_NONE: 0,
+  ...Object.fromEntries(lines.map(([name, { type }]) => [name, type])),
+} as { readonly T_NONE: 0 } & { readonly [Name in keyof Resources]: Resources[Name]['type'] };
+export type ResType = 0 | Resource['type'];
+
+/** The property of each kind, by its name without the "T_". */
+export const ResPropName = Object.fromEntries(lines.map(([name, { prop }]) => [name.slice(2), prop])) as {
+  readonly [Name in keyof Resources as Name extends `T_${infer Short}`
+    ? Short
+    : never]: Resources[Name]['prop'];
+};
+export type ResPropName = Resource['prop'];
 
 export interface ResInfo {
   readonly prop: ResPropName;
@@ -68,42 +64,12 @@ export interface ResInfo {
   readonly rare: number;
 }
 
-/** `picture` numbers the icon and both texts. */
-function info(prop: ResPropName, picture: number, rare: number): ResInfo {
-  return {
-    prop,
-    icon: `icon/item/rs${1000 + picture}`,
-    name: 1_000_000 + picture,
-    desc: 2_000_000 + picture,
-    rare,
-  };
-}
-
-export const ResType2Info: Readonly<Record<number, ResInfo | undefined>> = {
-  [ResType.T_GOLD]: info('gold', 1, 2),
-  [ResType.T_JADE]: info('jade', 2, 3),
-  [ResType.T_EXP]: info('exp', 3, 2),
-  [ResType.T_C_EXP]: info('c_exp', 3, 2),
-  [ResType.T_SP]: info('sp', 4, 5),
-  [ResType.T_TALENT]: info('tl', 5, 5),
-  [ResType.T_LUCK]: info('lk', 6, 0),
-  [ResType.T_GEM_ENG]: info('gemg', 7, 2),
-  [ResType.T_GEM_ELITE]: info('gemelite', 8, 5),
-  [ResType.T_BP_AP]: info('bpap', 8, 0),
-  [ResType.T_COUPON]: info('cp', 9, 5),
-  [ResType.T_JL]: info('jl', 10, 2),
-  [ResType.T_BOSS_KEY_1]: info('bk1', 11, 0),
-  [ResType.T_BOSS_KEY_2]: info('bk2', 12, 0),
-  [ResType.T_BOSS_KEY_3]: info('bk3', 13, 0),
-  [ResType.T_AFF_LOCK_KEY]: info('alk', 14, 0),
-  [ResType.T_LGDGEM_PIECE_1]: info('lgdp1', 15, 0),
-  [ResType.T_LGDGEM_PIECE_2]: info('lgdp2', 16, 0),
-  [ResType.T_SOUL_STONE]: info('sstone', 17, 0),
-  [ResType.T_SER_BLOOD]: info('sblood', 18, 0),
-  [ResType.T_SER_SP_BOOK]: info('sspbook', 19, 0),
-  [ResType.T_MOP_TICKET]: info('mopticket', 20, 2),
-  [ResType.T_RIFT_TICKET]: info('riftticket', 21, 3),
-};
+export const ResType2Info: Readonly<Record<number, ResInfo | undefined>> = Object.fromEntries(
+  lines.map(([, { type, prop, look, rare }]) => [
+    type,
+    { prop, icon: `icon/item/rs${1000 + look}`, name: 1_000_000 + look, desc: 2_000_000 + look, rare },
+  ]),
+);
 
 /** What the item bag shows before its items. */
 export const bagItemResTypes: readonly ResType[] = [

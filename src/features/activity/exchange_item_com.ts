@@ -1,4 +1,5 @@
 import { confirm, formatStr } from '../../core/misc/values';
+import type { ResType } from '../../core/player/res_type';
 import { BagMgr } from '../../equipment/bag/bag_mgr';
 import { ObjectPool } from '../../framework/pool';
 import { thousands } from '../../framework/text';
@@ -46,7 +47,7 @@ export class ExchangeItemCom extends UI_act_item_exchange {
     button.title = thousands(cost.amount);
     this.m_owner.visible = cost.isResource || cost.isItem;
     if (!this.m_owner.visible) return;
-    if (cost.isResource) this.m_owner.bindRes(Number(cost.id));
+    if (cost.isResource) this.m_owner.bindRes(Number(cost.id) as ResType);
     else this.m_owner.bindItem(BagMgr.inst.getItem(cost.id));
     const markShortage = () => {
       button.ctr_enough.selectedIndex = cost.ownAmount >= cost.amount ? 0 : 1;

@@ -14,7 +14,7 @@ export class ResHandler extends BaseHandler {
 
   constructor(source: RewardSource) {
     super(source);
-    const kind = Number(source.id);
+    const kind = Number(source.id) as ResType;
     if (!ResType2Info[kind]) throw new Error('no such resource');
     this.kind = kind;
     this.hidden = kind === ResType.T_LUCK;
