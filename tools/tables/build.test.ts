@@ -37,6 +37,39 @@ test.each<[string, Row, string]>([
   expect(faultsOf({ skill: { ...skill, 10010: cells } })).toBe(`skill 10010, ${expected}`);
 });
 
+test.each<[string, Row, string]>([
+  ['a moment that never comes', { trigger_timing: 21 }, 'trigger_timing: 21 is none of 1, 2, 3'],
+  ['an unknown condition', { trigger_cond: [['45']] }, 'trigger_cond: there is no condition 45'],
+  [
+    'a condition on a status that nobody has',
+    { trigger_cond: [['101', 'dizy']] },
+    'trigger_cond: parameter of condition 101: status has no row "dizy"',
+  ],
+  [
+    'an empty sub-key',
+    { trigger_action: 10, trigger_fixed_value: [['1', 'THP', '', '0.1']] },
+    'trigger_fixed_value: property THP needs a sub-key',
+  ],
+  [
+    'an amount that only formulas know',
+    { trigger_modify: [['DMI', '0', '1', 'LOST_HP', '', '1', '0']] },
+    'trigger_modify: LOST_HP is always 0 here',
+  ],
+  [
+    'a property that nothing reads',
+    { trigger_modify: [['AGC', '0', '0', '', '', '1', '0']] },
+    'trigger_modify: there is no property "AGC"',
+  ],
+  [
+    'a change of a value where there is none',
+    { trigger_modify: [['VAL', '', '0', '', '', '1', '0']] },
+    'trigger_modify: at the moment 101 there is no VAL',
+  ],
+  ['healing by no amount', { trigger_action: 10 }, 'trigger_action: it needs an amount'],
+])('a status that would do nothing is refused: %s', (_, cells, expected) => {
+  expect(faultsOf({ status: { 10800120: {}, dizzy: cells } })).toContain(`status dizzy, ${expected}`);
+});
+
 test.each<[string, Tables, string]>([
   ['no such table', { skil: {} }, 'skil: there is no such table'],
   ['gap', { summon_level: { 1: {}, 3: {} } }, 'summon_level: row 2 is missing before row 3'],

@@ -15,7 +15,15 @@ const pick = (tables: Tables, wanted: (name: string) => boolean): Tables =>
 
 export const tables: Generator = {
   name: 'tables',
-  inputs: ['assets/tables', 'assets/texts', 'tools/tables', 'src/core/player/res_type.ts'],
+  inputs: [
+    'assets/tables',
+    'assets/texts',
+    'tools/tables',
+    'src/battle/skills/statuses/codes.ts',
+    'src/core/player/res_type.ts',
+    'src/hero/role/props.ts',
+    'src/hero/skill/consts.ts',
+  ],
   outputs: [
     'src/core/config/rows.ts',
     'generated/res/config/all.json',

@@ -145,6 +145,9 @@ export function numberedPicture(folder: string): Kind {
 export const sound = naming(name => [{ kind: 'sound', name }]);
 export const npcItem = naming(name => (name.startsWith('ui://') ? [] : [{ kind: 'npc', name }]));
 
+/** The same kind, but never empty. */
+export const needed = (kind: Kind): Kind => narrow(kind, value => value === '' && 'it is missing');
+
 /** The clips behind the name of an effect: "none" is none, "{1}" stands for each element. */
 function clips(name: string): Resource[] {
   if (name === '' || name === 'none') return [];

@@ -34,7 +34,7 @@ function rowType(name: string, table: Table): string {
 export function rowTypes(): string {
   const names = Object.keys(schema);
   return `${[
-    '// Generated from tools/tables/schema.ts.',
+    "// Generated from tools/tables/schema.ts.\nimport type { TriggerTiming } from '../../hero/skill/consts';",
     ...Object.entries(schema).map(([name, table]) => rowType(name, table)),
     [
       '/** The rows of each table. */',

@@ -1,5 +1,7 @@
 // What must hold between the rows of different tables, beyond the references in single cells.
+import type { StatusRow } from '../../src/core/config/rows';
 import { resources } from '../../src/core/player/res_type';
+import { valuedTimings } from '../../src/hero/skill/consts';
 import type { Tables } from './build';
 import { wrongReward } from './rewards';
 
@@ -49,6 +51,21 @@ function* wrongRewards(tables: Tables) {
   }
 }
 
+/** A status that forgets one of two cells that need each other does nothing. */
+function* idleStatuses(tables: Tables) {
+  for (const [id, row] of rowsOf(tables, 'status')) {
+    const { trigger_action, trigger_modify, trigger_timing } = row as unknown as StatusRow;
+    const given = (...columns: string[]) => columns.some(column => (row[column] as unknown[]).length > 0);
+    const isDamageOrHealing = trigger_action > 0;
+    if (isDamageOrHealing && !given('trigger_fixed_value', 'trigger_value', 'value_rate'))
+      yield `status ${id}, trigger_action: it needs an amount, in trigger_fixed_value, trigger_value or value_rate`;
+    if (!isDamageOrHealing && given('trigger_fixed_value', 'trigger_value'))
+      yield `status ${id}, trigger_action: without it the amounts do nothing`;
+    if (trigger_modify.some(([attribute]) => attribute === 'VAL') && !valuedTimings.includes(trigger_timing))
+      yield `status ${id}, trigger_modify: at the moment ${trigger_timing} there is no VAL that it could change`;
+  }
+}
+
 /** Each has its own number and property, and what it is called. */
 function* resourcesWithoutText(tables: Tables) {
   const list = 'src/core/player/res_type.ts';
@@ -66,5 +83,6 @@ export function* tableRules(tables: Tables): Iterable<string> {
   yield* unlocksWithoutStage(tables);
   yield* levelsWithoutRow(tables);
   yield* piecesForNobody(tables);
+  yield* idleStatuses(tables);
   yield* resourcesWithoutText(tables);
 }

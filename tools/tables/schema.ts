@@ -13,6 +13,7 @@ import {
   type Kind,
   list,
   matching,
+  needed,
   npcItem,
   num,
   numberedPicture,
@@ -28,8 +29,9 @@ import {
   textRef,
   whole,
 } from './kinds';
-import { change, formula, prop, scaled, share } from './properties';
+import { change, prop, scaled, share, shieldSize, valueRate } from './properties';
 import { certainReward, ownAffixes, parts, reward, rewardTable } from './rewards';
+import { cast, condition, statusChange, timing } from './statuses';
 
 export interface Column {
   readonly kind: Kind;
@@ -65,11 +67,13 @@ const name = col(text);
 const desc = col(text);
 const dec = asText(num());
 const int = asText(whole(Number.MIN_SAFE_INTEGER));
+/** -1 for all. */
+const skillOrAll = asText(optional(ref('skill'), -1));
 const statuses = list(textRef('status'));
 const careers = list(career);
 const equipTypes = list(ref('equip_type'));
 const typesOrNone = list(optional(ref('equip_type'), -1));
-const moves = rows([asText(whole(0, 3)), asText(whole(1, 7)), dec, int]);
+const moves = (who: Kind) => rows([asText(who), asText(whole(1, 7)), asText(num(0)), int]);
 const factor = (note: string) => col(num(0), note, 1);
 
 /** What all kinds of battle have in common. */
@@ -145,7 +149,7 @@ export const schema: Readonly<Record<string, Table>> = {
     type: col(whole(1, 3), 'Look of its cell.'),
   }),
   adventure_dungeon_diffculty: table(
-    'Difficulty of the dungeon adventure; without row it is locked.',
+    'Difficulty of the dungeon adventure; one without a row is not offered.',
     {
       level: col(optional(ref('world_config')), 'Stage that must be passed.'),
       res: col(whole(), 'Gem energy for each won wave.'),
@@ -392,8 +396,8 @@ export const schema: Readonly<Record<string, Table>> = {
     'Monster or summon.',
     {
       name,
-      char: col(npcItem, 'Figure in package npc.'),
-      res: col(npcItem, 'Idle clip.'),
+      char: col(needed(npcItem), 'Figure in package npc.'),
+      res: col(needed(npcItem), 'Idle clip.'),
       walkRes: col(npcItem, 'Walk clip.'),
       atkRes: col(npcItem, 'Attack clip.'),
       atkFrame: col(whole(), 'Frame of the clip at which an attack hits.'),
@@ -562,11 +566,17 @@ export const schema: Readonly<Record<string, Table>> = {
       spread_ang: col(num(0, 360), 'Degrees of the fan of spread arrows.'),
       dynamic_return: col(flag, '1: spread arrows return.'),
       bounce: col(list(dec, 4), '[repeats, chains, share of the damage, radius (0: 200)], or empty.'),
-      cddec: col(rows([int, int]), '[skill or -1 for all, seconds]'),
-      spadd: col(rows([int, int]), '[career whose resource it is, -1 all; amount]'),
-      summon: col(rows([asText(ref('npc_config')), int, dec]), '[monster, count, seconds (0: no end)]'),
+      cddec: col(rows([skillOrAll, asText(whole(1))]), '[skill or -1 for all, seconds]'),
+      spadd: col(
+        rows([asText(among(-1, 1, 2, 3, 4, 5, 6, 7)), asText(whole(1))]),
+        '[career whose resource it is, -1 all; amount]',
+      ),
+      summon: col(
+        rows([asText(ref('npc_config')), asText(whole(1)), dec]),
+        '[monster, count, seconds (0: no end)]',
+      ),
       displacement: col(
-        moves,
+        moves(whole(1, 3)),
         '[1 caster 2 target 3 from the main target; direction; distance; milliseconds]',
       ),
       effect_res_cast: col(effectWithDetails, '[effect, "1" = behind]'),
@@ -610,18 +620,18 @@ export const schema: Readonly<Record<string, Table>> = {
         list(optional(optional(textRef('status'), 'buff'), 'debuff')),
         'Taken off first; also "buff", "debuff".',
       ),
-      trigger_timing: col(whole(1, 999), 'When it acts; 101 when gained, 999 every period.', 101),
+      trigger_timing: col(timing, 'When it acts; 101 when gained, 999 every period.', 101),
       multiple: col(flag, '0: its result is added to the value in question, 1: value x (1 + result).'),
       effect: col(effectRows, '[effect, place 1 top 2 body 3 bottom, "1" = behind]'),
       effect_play_timing: col(whole(1, 3), '1 while it lasts, 2 when it acts, 3 when gained.', 1),
       color: col(color, 'Tint.'),
       shield_value: col(
-        formula,
+        shieldSize,
         'Rows [who, kind, key, sub-key, rate], multiplied: makes it a shield of that size.',
       ),
-      value_rate: col(formula, 'The same: factor of everything below.'),
+      value_rate: col(valueRate, 'The same: factor of everything below.'),
       trigger_action: col(
-        whole(0, 10),
+        among(0, 1, 2, 3, 4, 5, 6, 7, 9, 10),
         '1 to 6 damage of that element, 7 of the skill’s, 9 loss of life, 10 healing.',
       ),
       trigger_tar: col(whole(0, 3), 'Damages 1 the carrier, 2 the target, 3 the other’s fighter.'),
@@ -629,29 +639,30 @@ export const schema: Readonly<Record<string, Table>> = {
       trigger_value: col(share, 'The same, multiplied.'),
       trigger_modify: col(change, '[attribute, its sub-key, kind, key, sub-key, rate, limit]'),
       trigger_skill: col(
-        rows([asText(whole(1, 3)), int, asText(flag)]),
+        cast,
         '[1 skill, 2 the same again, 3 the slotted skill of that stype; id; 0 same target, 1 nearest]',
       ),
       trigger_status: col(
-        rows([asText(whole(0, 2)), text, int, int], 4, ([, id], hasRow) =>
-          id === '0' ? null : textRef('status').check(id, hasRow),
-        ),
+        statusChange,
         '[who, status or "0" for itself, 1 adds -1 removes, number of stacks instead]',
       ),
       trigger_sp: col(
         scaled([int], [dec, asText(flag)]),
         '[career, 0 own; key; sub-key; amount; 1 = share of the maximum]',
       ),
-      trigger_cd: col(scaled([int], [dec]), '[skill, -1 all, 0 the acting one; key; sub-key; seconds]'),
-      trigger_move: col(moves, '[0 source 1 carrier 2 target; direction; distance; milliseconds]'),
+      trigger_cd: col(
+        scaled([optional(skillOrAll, '0')], [dec]),
+        '[skill, -1 all, 0 the acting one; key; sub-key; seconds]',
+      ),
+      trigger_move: col(
+        moves(whole(0, 2)),
+        '[0 source 1 carrier 2 target; direction; distance; milliseconds]',
+      ),
       trigger_odd: col(
         scaled([], [int]),
         '[key, sub-key, rate]: chance in 1/10000, key "0" = the rate itself.',
       ),
-      trigger_cond: col(
-        rows([int, text, text], 1),
-        '[condition, parameter, second parameter]; all must hold.',
-      ),
+      trigger_cond: col(condition, '[condition, parameter, second parameter]; all must hold.'),
     },
     { ids: 'number | string', needs: ['dizzy', '10800120'] },
   ),

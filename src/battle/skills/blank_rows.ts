@@ -1,5 +1,6 @@
 // What stands for a cell that a row lacks. Our own build fills them all, but tables also come with updates.
 import type { SkillRow, StatusRow } from '../../core/config/rows';
+import type { TriggerTiming } from '../../hero/skill/consts';
 
 export const blankSkill: Omit<SkillRow, '_id_'> = {
   name: '',
@@ -81,7 +82,7 @@ export const blankStatus: Omit<StatusRow, '_id_'> = {
   repeat_type: 0,
   exclude: [],
   overwrite: [],
-  trigger_timing: 0,
+  trigger_timing: 0 as TriggerTiming,
   multiple: 0,
   effect: [],
   effect_play_timing: 0,

@@ -1,28 +1,40 @@
 // The properties that every fighter has, by their codes.
 import type { PropRecord } from './prop_dict';
 
-const plainKeys = [
+const words = (...lines: string[]): string[] => lines.flatMap(line => line.split(' '));
+
+/** Those that are one number. */
+export const plainProps = words(
   'STR DEX INT VIT',
-  'BDM ODM DPS ODS ADM DMI APS ASI HTC CHC CHD AOC AOE AOR BKA SMD SMA GCD',
+  'BDM ODM DPS ODS ADM DMI APS ASI HTC CHC CHD AOC AOE AOR BKA',
   'AMR BLK BLC DGC TRS DDM DMR CTR RMR CSR',
   'THP MHP HPI RPS RPH RPK HLI',
   'RCR FRY FPS FRC SPT SPS SPC MAN MPS MNC',
   'EXI GDI MFC MOV MOI AKR',
   'CUR_HP CUR_FRY CUR_SPT CUR_MAN LOS_HP EQ_SET_SUB',
-];
+);
 
-/** These have a value for each element, rank, skill or status, and "0" for what counts for all of them. */
-const mapKeys = [
-  'DMG SDI SDA SKE EDI ARI BKE CDR EDM EDR ARR AGC',
-  'SK_GCD SK_APSCD SK_APS SK_SP SK_CD SK_RSP SK_ETYPE SK_TCNT SK_EXEC SK_WAVE SK_INT SK_FINT',
-  'SK_BREP SK_BDMG SK_BCNT SK_BRNG SK_SU_ID SK_SU_CNT SK_SU_DU SK_ST_DU SK_ST_DEP SK_ST_CD',
-  'SK_DMG_RATE SK_TAR_ST SK_CHC SK_CHD SK_AOC SK_AOE SK_LEVEL SK_CNL_BAN SK_CNL SK_CNL_INT',
-  'SK_RNG SK_SIZE SK_APS_RATE SK_FLY_SPEED SK_DIS SK_HITS SK_RCR SK_SPR_ANG SK_MUL_DIS',
-];
+/** Of these the hero's are worked out from the others, so nothing that he owns can raise them. */
+export const derivedProps = words('BDM ODM DPS ODS THP CUR_HP CUR_FRY CUR_SPT CUR_MAN LOS_HP');
 
-function fill<V>(lines: readonly string[], value: V): Record<string, V> {
-  return Object.fromEntries(lines.flatMap(line => line.split(' ')).map(key => [key, value]));
-}
+/** Those that have a number for each element, skill or status, by what their sub-keys can be. */
+export const mappedProps = {
+  all: words('ARI ARR'),
+  elementOrAll: words('EDI BKE EDR'),
+  skillOrAll: words('SDI EDM SKE CDR SK_CHC SK_CHD SK_AOC SK_AOE SK_BCNT SK_SU_CNT SK_SU_DU'),
+  skill: words(
+    'SDA SK_GCD SK_APSCD SK_APS SK_SP SK_CD SK_RSP SK_ETYPE SK_TCNT SK_EXEC SK_WAVE SK_INT SK_FINT',
+    'SK_BREP SK_BDMG SK_BRNG SK_SU_ID SK_DMG_RATE SK_TAR_ST SK_LEVEL',
+    'SK_RNG SK_SIZE SK_APS_RATE SK_FLY_SPEED SK_DIS SK_HITS SK_RCR SK_SPR_ANG SK_MUL_DIS',
+  ),
+  status: words('SK_ST_DU SK_ST_DEP SK_ST_CD'),
+};
+
+/** Nothing reads these, so the tables may not name them. */
+const unread = { plain: words('SMD SMA GCD'), mapped: words('DMG AGC SK_CNL_BAN SK_CNL SK_CNL_INT') };
+
+const fill = <V>(keys: readonly string[], value: V): Record<string, V> =>
+  Object.fromEntries(keys.map(key => [key, value]));
 
 /** A 0 for each of so many sub-keys, from "0" on. */
 function zeros(count: number): PropRecord {
@@ -30,7 +42,10 @@ function zeros(count: number): PropRecord {
 }
 
 /** Every property, without any effect. */
-export const props: PropRecord = { ...fill(plainKeys, 0), ...fill(mapKeys, {}) };
+export const props: PropRecord = {
+  ...fill([...plainProps, ...unread.plain], 0),
+  ...fill([...Object.values(mappedProps).flat(), ...unread.mapped], {}),
+};
 
 /** What a fighter has before anything is added. */
 export const baseProps: PropRecord = {

@@ -13,10 +13,7 @@ export enum TargetType {
   Any = 220,
 }
 
-/**
- * The moments at which statuses act. Rows may name `PreDose`, `AftDose`, `PreBlc`, `FightStart` and `FightEnd` too,
- * which never come.
- */
+/** The moments at which statuses act. */
 export enum TriggerTiming {
   /** A cast begins. */
   PreSkill = 1,
@@ -82,6 +79,36 @@ export enum TriggerTiming {
   /** Every period of the status. */
   Interval = 999,
 }
+
+/** They never come, so no row may name them. */
+export const silentTimings: readonly TriggerTiming[] = [
+  TriggerTiming.PreDose,
+  TriggerTiming.AftDose,
+  TriggerTiming.PreBlc,
+  TriggerTiming.FightStart,
+  TriggerTiming.FightEnd,
+];
+
+/** At these there is a value in question that a status can change. */
+export const valuedTimings: readonly TriggerTiming[] = [
+  TriggerTiming.AftSkill,
+  TriggerTiming.PreHit,
+  TriggerTiming.PreCritical,
+  TriggerTiming.PreDmg,
+  TriggerTiming.PreBlk,
+  TriggerTiming.PreDodge,
+  TriggerTiming.PreHurt,
+  TriggerTiming.PreTrs,
+  TriggerTiming.PreAoe,
+  TriggerTiming.PreHeal,
+  TriggerTiming.PreDhp,
+  TriggerTiming.PreCost,
+  TriggerTiming.PreEdm,
+  TriggerTiming.PreChd,
+  TriggerTiming.PreBka,
+  TriggerTiming.PreBke,
+  TriggerTiming.PreDie,
+];
 
 export enum SkillType {
   ACTIVE = 1,

@@ -12,6 +12,7 @@ import type { CombatUnit } from '../../fighters/combat_unit';
 import { type Cells, dec, int } from '../numbers';
 import { resourceOf } from '../resource';
 import type { Skill } from '../skill';
+import type { ConditionCode } from './codes';
 import { distanceBetween, type Moment, present } from './moment';
 
 export type Condition = (moment: Moment) => boolean;
@@ -98,7 +99,7 @@ const damageBy = (method: AtkMethod) =>
     ),
   );
 
-const tests: Readonly<Record<number, Test | undefined>> = {
+const tests: Readonly<Record<ConditionCode, Test>> = {
   1: ofSkill(({ def }, { whole }) => def.id === whole),
   2: ofSkill(({ def }, { whole }) => def.group === whole),
   3: ofSkill(({ def }, { whole }) => def.stype === whole),
@@ -189,7 +190,7 @@ const tests: Readonly<Record<number, Test | undefined>> = {
 /** All of them must hold. One with an unknown code never does. */
 export function readConditions(rows: readonly Cells[], statusId: string): Condition[] {
   return rows.map(([code, text, second]) => {
-    const test = tests[int(code)];
+    const test: Test | undefined = tests[int(code) as ConditionCode];
     const param = {
       text,
       whole: int(text, Number.NaN),

@@ -5,13 +5,14 @@ import { getMainAttr } from '../../../hero/role/stats';
 import type { CombatUnit } from '../../fighters/combat_unit';
 import { findNeighbours } from '../casting/targets';
 import { type Cells, dec, int, perAttack } from '../numbers';
+import type { Quantity } from './codes';
 import { distanceBetween, type Moment, type Occasion, whoIs } from './moment';
 import type { Status } from './status';
 
-type Quantity = (unit: CombatUnit, moment: Moment, subKey: string) => number;
+type Reader = (unit: CombatUnit, moment: Moment, subKey: string) => number;
 
 /** The keys that name no property. */
-const quantities: Readonly<Record<string, Quantity | undefined>> = {
+const readers: Readonly<Record<Quantity, Reader>> = {
   LVL: unit => unit.level,
   PLV: unit => unit.plevel,
   CD: (_, { skill }) => skill?.def.calcCd(skill.owner) ?? 0,
@@ -29,7 +30,8 @@ const quantities: Readonly<Record<string, Quantity | undefined>> = {
 };
 
 export function quantityOf(unit: CombatUnit, key: string, subKey: string, moment: Moment): number {
-  return quantities[key]?.(unit, moment, subKey) ?? unit.getPropVal(key, subKey);
+  const read: Reader | undefined = readers[key as Quantity];
+  return read?.(unit, moment, subKey) ?? unit.getPropVal(key, subKey);
 }
 
 export function finite(value: number): number {

@@ -1,14 +1,14 @@
 // What a status adds to its owner's properties, and to the value in question.
 import { getMainAttrKey } from '../../../hero/role/stats';
 import { dec, int } from '../numbers';
+import { formulaQuantities } from './codes';
 import { calcRate, finite, quantityOf } from './formulas';
 import type { Moment } from './moment';
 
 /** As an attribute: the result of the status. As a key: the value in question. */
 const VAL = 'VAL';
 const MAIN = 'MAIN';
-/** Quantities that only formulas know. */
-const formulasOnly: ReadonlySet<string> = new Set([VAL, 'LOST_HP', 'FRIEND']);
+const formulasOnly: ReadonlySet<string> = new Set(formulaQuantities);
 
 type Base = (moment: Moment, key: string, subKey: string) => number;
 
