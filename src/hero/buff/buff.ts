@@ -45,7 +45,8 @@ export class Buff extends ObservableModel {
   }
 }
 
+/** The month card and the privilege card. */
 export class VipBuff extends Buff {}
 
-/** The experience medal. A class of its own, as screens observe it apart from the cards. */
+/** The experience medal. */
 export class ExpBuff extends Buff {}
