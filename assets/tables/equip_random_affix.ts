@@ -60,7 +60,7 @@ const withSkill = (id: number, icon: number, title: string, skill: number, desc:
 });
 
 /** The battle divides the value by the attacks a second, and gives at most a hundredth of the hero's life a hit. */
-const LIFE_ON_HIT = '击中敌人时回复{$value}生命（攻速越快越少，至多1%）';
+const LIFE_ON_HIT = '击中敌人时回复{$value}生命，至多1%（攻速越快越少）';
 
 const drain = '攻击命中时回复2%生命，每秒最多一次';
 

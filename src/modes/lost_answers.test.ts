@@ -167,3 +167,15 @@ test('the combat value, whose report has no answer, is told again after a new lo
   await ended(LoginMgr.inst.simpleRelogin());
   await waitFor(() => reports.mock.calls.length > 0);
 });
+
+test('a connection that is lost again while the client catches up is nothing to ask the player about', async () => {
+  const tips = readTips();
+  for (const id of [MessageID.C2S_FETCH_OFFLINE_BONUS, MessageID.C2S_SET_AND_FETCH_ROLE_DATA]) {
+    const isSilent = fallSilent(id, 1, true);
+    await ended(LoginMgr.inst.simpleRelogin());
+    await waitFor(isSilent);
+    await ended(LoginMgr.inst.simpleRelogin());
+  }
+  await runFrames(testClock, 1);
+  expect(tips).toEqual([]);
+});

@@ -1,5 +1,6 @@
 import { Data } from '../../core/config/data';
-import { request, requestReply } from '../../core/network/request';
+import { logFailure, request } from '../../core/network/request';
+import { rpcCall } from '../../core/network/rpc';
 import { clock, TOLERANCE_MS } from '../../framework/clock';
 import { CountDown } from '../../framework/count_down';
 import { ObservableModel, observable } from '../../framework/model';
@@ -84,8 +85,9 @@ export class CampMgr extends ObservableModel {
 
   /** After a time without a connection. */
   async fetchOfflineBonus(): Promise<void> {
-    const bonus = await requestReply('fetchOfflineBonus', MessageID.C2S_FETCH_OFFLINE_BONUS);
-    if (bonus) this.updateOfflineBonus(bonus);
+    const { errcode, reply } = await rpcCall(MessageID.C2S_FETCH_OFFLINE_BONUS, null, true, false);
+    if (reply) this.updateOfflineBonus(reply);
+    else logFailure('fetchOfflineBonus', errcode);
   }
 
   /** Read from the clock, since no timer runs while the game is out of sight. */

@@ -5,7 +5,7 @@ import { restartBecause } from '../../core/misc/game_control';
 import { formatStr, longToNumber } from '../../core/misc/values';
 import { sdkStatisticBehavior, sdkStatisticUserSet } from '../../core/native/analytics';
 import { ENDED } from '../../core/network/calls';
-import { request, requestReply } from '../../core/network/request';
+import { logFailure, request } from '../../core/network/request';
 import { rpcCall } from '../../core/network/rpc';
 import { Player } from '../../core/player/player';
 import { ResType } from '../../core/player/res_type';
@@ -298,16 +298,19 @@ export class Leader extends ObservableModel {
 
   /**
    * Brings the client to where a fresh login would find it: answers may have been lost, and somebody else may have played
-   * the role. When the connection is lost again meanwhile, the next login does all this.
+   * the role. When the connection is lost again meanwhile, the next login does all this, and the player, who has asked
+   * for nothing, reads nothing of it.
    */
   async onRelogin(): Promise<void> {
     // The player still chooses his role.
     if (this.career === Career.NONE) return;
     // These answers are short, and the record is long.
     await CampMgr.inst.fetchOfflineBonus();
-    const info = await requestReply('onRelogin.fetchAftReloginInfo', MessageID.C2S_FETCH_AFT_RELOGIN_INFO);
-    if (info) Player.inst.updateResource(info.RoleResources);
-    const { errcode, reply } = await rpcCall(MessageID.C2S_SET_AND_FETCH_ROLE_DATA, { Career: this.career });
+    const info = await rpcCall(MessageID.C2S_FETCH_AFT_RELOGIN_INFO, null, true, false);
+    if (info.reply) Player.inst.updateResource(info.reply.RoleResources);
+    else logFailure('onRelogin.fetchAftReloginInfo', info.errcode);
+    const wanted = { Career: this.career };
+    const { errcode, reply } = await rpcCall(MessageID.C2S_SET_AND_FETCH_ROLE_DATA, wanted, true, false);
     if (reply) for (const { catchUp } of receivers) callSafely(logError, catchUp, undefined, reply, this);
     else if (errcode !== ENDED) await restartBecause('角色数据已更新，请重新进入游戏');
   }
