@@ -9,9 +9,9 @@ export function watchSecondTaps(): void {
   const fingerWidth = 25;
   /** A finger that has moved so far has not tapped. */
   const dragged = 10;
-  type Press = PointData & { readonly touched: KitObject | null };
-  let press: Press = { x: 0, y: 0, touched: null };
-  /** Of those that follow each other quickly on one place. */
+  type Press = PointData & { readonly touched: KitObject | null; clicked: boolean };
+  let press: Press = { x: 0, y: 0, touched: null, clicked: false };
+  /** Of those that follow each other quickly on one place, the one that has done something. */
   let first = press;
   let lastTap = Number.NEGATIVE_INFINITY;
   let other: KitObject | null = null;
@@ -20,6 +20,10 @@ export function watchSecondTaps(): void {
     const names: string[] = [];
     for (let at = other; at?.carrier; at = at.carrier) names.unshift(at.name || at.itemUrl || 'ground');
     console.error(`The second half of a double tap has pressed ${names.join(' > ')}`);
+  }
+
+  function noteClick(): void {
+    press.clicked = true;
   }
 
   const distance = (a: PointData, b: PointData) => Math.hypot(a.x - b.x, a.y - b.y);
@@ -31,9 +35,12 @@ export function watchSecondTaps(): void {
     'pointerdown',
     event => {
       other?.off('click', complain);
+      press.touched?.off('click', noteClick);
       const { x, y } = event;
-      press = { x, y, touched: touchedAt(event) };
-      other = isSecond(event) && touchedAt(first) !== first.touched ? press.touched : null;
+      press = { x, y, touched: touchedAt(event), clicked: false };
+      press.touched?.on('click', noteClick);
+      const hasMoved = first.clicked && touchedAt(first) !== first.touched;
+      other = isSecond(event) && hasMoved ? press.touched : null;
       other?.on('click', complain);
     },
     true,
@@ -43,7 +50,7 @@ export function watchSecondTaps(): void {
     event => {
       const isTap = distance(event, press) < dragged && touchedAt(event) === press.touched;
       const counts = isTap || isSecond(event);
-      if (!isSecond(event)) first = press;
+      if (!isSecond(event) || !first.clicked) first = press;
       lastTap = counts ? event.timeStamp : Number.NEGATIVE_INFINITY;
     },
     true,

@@ -28,11 +28,13 @@ export async function claim(folder: string): Promise<() => void> {
   mkdirSync(folder, { recursive: true });
   const place = realpathSync(folder);
   const note = join(folder, 'server.lock');
-  if (existsSync(note) && (await isServed(place, note))) {
-    throw new Error(`The game is running already: another server has the accounts in ${place}.`);
-  }
   const door = createServer(socket => socket.on('error', () => {}).end(place)).listen(0, HOST);
   await once(door, 'listening');
+  // Only now, with nothing to wait for before the note is written: of two that start at once, one shall find it.
+  if (existsSync(note) && (await isServed(place, note))) {
+    door.close();
+    throw new Error(`The game is running already: another server has the accounts in ${place}.`);
+  }
   writeFileSync(note, `${process.pid} ${(door.address() as AddressInfo).port}`);
   return () => {
     rmSync(note, { force: true });

@@ -1,8 +1,10 @@
 import '../kit/headless';
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { settle } from '../engine/testing';
+import { LayerHost } from '../framework/layers';
 import { ScreenManager } from '../framework/screens';
-import type { Button } from '../kit/controls/button';
+import { testClock } from '../framework/testing';
+import { Button } from '../kit/controls/button';
 import { touch } from '../kit/input/touch';
 import { build } from '../kit/packages/binding';
 import type { Item, TransitionFile } from '../kit/packages/format';
@@ -145,10 +147,21 @@ test('closing waits for its transition, during which the backdrop clears and not
   const window = await open('moving');
   const pay = window.child('pay') as Button;
   expect(touch.tap(pay)).toBe(pay);
+  testClock.advance(1000);
   const closing = ScreenManager.inst.closeView(window);
   await Promise.resolve();
   expect([window.isShow(), held, touch.tap(pay)]).toEqual([true, 1, window]);
   expect(BaseWindow.backdrop?.tweenTransparent).toHaveBeenCalledOnce();
   await settle(closing);
   expect([window.disposed, held]).toEqual([true, 0]);
+
+  // The tap on the closing window was none: the next one is not taken for its second half.
+  const next = new Button();
+  next.setSize(480, 800);
+  LayerHost.inst.top.addChild(next);
+  const pressed = vi.fn();
+  next.on('click', pressed);
+  touch.tap(next);
+  expect(pressed).toHaveBeenCalledOnce();
+  next.dispose();
 });

@@ -122,6 +122,28 @@ test('scrolling takes the click away and lets the button spring back', () => {
   expect(seen).toEqual([':touchBegin', ':touchEnd'].map(event => `button${event}`));
 });
 
+test('a finger scrolls at once what its last tap has brought under it', () => {
+  const panel = Root.inst.addChild(
+    buildItem({
+      size: [200, 200],
+      scroll: 'v',
+      children: [{ name: 'button', is: 'test/button', at: [0, 0, 200, 1000] }],
+    }),
+  );
+  const seen = record(panel.child('button') as Button);
+  const cover = Root.inst.addChild(new Button());
+  cover.setSize(200, 200);
+  cover.on('click', () => cover.removeFromParent());
+  touch.tap(cover);
+  testClock.advance(150);
+  touch.begin(1, 100, 100);
+  touch.move(1, 100, 80);
+  touch.move(1, 100, 40);
+  expect(panel.scroll?.y).toBe(40);
+  touch.end(1);
+  expect(seen).toEqual([]);
+});
+
 test('a press outside a pop-up closes it and goes on to what it hits', () => {
   const below = Root.inst.addChild(new Button());
   below.setSize(400, 400);

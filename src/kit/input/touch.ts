@@ -120,16 +120,19 @@ function click({ press, chain, x, y, startedAt }: Contact, at: number): void {
 export const touch = {
   begin(id: number, x: number, y: number, at = clock.now()): void {
     finish(id, true);
-    if (isBlind(x, y, at)) return;
+    const blind = isBlind(x, y, at);
     const target = hitAt(x, y);
-    const chain = target ? chainOf(target) : [];
+    const hearers = target ? chainOf(target) : [];
+    // What has come under a blind finger cannot be pressed, but scrolled.
+    const chain = blind ? hearers.filter(object => (object as Component).scroll) : hearers;
     const popup = topPopup();
-    const outside = popup !== null && isOutside(popup, x, y, chain);
+    const outside = !blind && popup !== null && isOutside(popup, x, y, chain);
     if (outside) popup.emit('outside');
     if (!target) return;
     const place = inRootUnits(x, y);
     const press = new Finger(id, target, place.x, place.y);
     press.outside = outside;
+    press.dropped = blind;
     contacts.set(id, { press, chain, startX: x, startY: y, startedAt: at, x, y, pane: null });
     climb(chain, 'touchBegin', press);
   },

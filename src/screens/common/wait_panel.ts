@@ -3,6 +3,7 @@ import { MAX_ACCEPTABLE_DELAY } from '../../core/define';
 import { LayerHost } from '../../framework/layers';
 import { TimerService } from '../../framework/timers';
 import { startRotation, stopRotation } from '../../framework/tweens';
+import type { Finger, PressEvent } from '../../kit/input/press';
 import type { KitObject } from '../../kit/objects/object';
 import { build } from '../../kit/packages/binding';
 import { UI_waitingPanel } from '../../screen_bindings/basic';
@@ -25,9 +26,15 @@ export class WaitPanel extends UI_waitingPanel {
     TimerService.inst.add(delay || MAX_ACCEPTABLE_DELAY, 1, this.turn, this);
   }
 
-  /** Whoever takes step after step need not wait for the server between them. */
+  /** Whoever takes step after step need not wait for the server between them, until he is told to. */
   override hitTest(point: PointData, from: Container | null): KitObject | null {
-    return takesFurtherPress(point.x, point.y) ? null : super.hitTest(point, from);
+    return !this.showsSign && takesFurtherPress(point.x, point.y) ? null : super.hitTest(point, from);
+  }
+
+  /** A tap on it counts for nothing: the next one would be taken for its second half. */
+  override respond(event: PressEvent, press: Finger): void {
+    super.respond(event, press);
+    press.dropped = true;
   }
 
   get showsSign(): boolean {

@@ -120,6 +120,13 @@ describe('a mask', () => {
     network.netMask?.hide();
     hit();
     expect(taps).toBe(2);
+    // Whoever taps on while he waits is not kept waiting for that.
+    testClock.advance(1000);
+    network.netMask?.show();
+    hit();
+    network.netMask?.hide();
+    hit();
+    expect(taps).toBe(3);
     below.dispose();
   });
 
