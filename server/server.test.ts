@@ -127,12 +127,15 @@ describe('a player', () => {
   });
 
   it('keeps an account that an older server has stored', async () => {
-    await world.newPlayer();
+    await command(await world.newPlayer(), 'addgem 105 2001');
     await world.edit(10001, ({ cards, ...account }) => {
-      const { adverts, ...hunter } = found(account.roles[HUNTER]);
-      return { ...account, roles: { [HUNTER]: hunter } };
+      const { adverts, peakLevel, ...hunter } = found(account.roles[HUNTER]);
+      return { ...account, roles: { [HUNTER]: { ...hunter, level: 103 } } };
     });
-    expect(await fetchRole(await world.login())).toMatchObject({ Brief: { Level: 1 }, Buffs: [] });
+    const client = await world.login();
+    expect(await fetchRole(client)).toMatchObject({ Brief: { Level: 100, PLevel: 3 }, Buffs: [] });
+    const { Gems } = await client.call(MessageID.C2S_FETCH_ROLE_GEM);
+    expect(Gems[0]?.Affixs).toMatchObject([{ ConfigId: 2201 }]);
   });
 
   it('goes on over a new socket when the old one breaks', async () => {

@@ -74,7 +74,7 @@ export function drawTable(player: Player, table: string, times = 1): Reward[] {
 
 export const expToNextLevel = ({ level, peakLevel }: Role): number => 100 * (level + peakLevel);
 
-function gainExp(role: Role, amount: number): void {
+export function gainExp(role: Role, amount: number): void {
   let exp = countOf(role.resources, Res.exp) + amount;
   while (exp >= expToNextLevel(role)) {
     exp -= expToNextLevel(role);

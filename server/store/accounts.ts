@@ -1,8 +1,9 @@
 // All accounts: in memory, and each in a file of its own.
 import { mkdirSync, readdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { gainExp } from '../rules/rewards';
 import { emptyRole, newAccount } from './new_records';
-import type { Account } from './records';
+import type { Account, Role } from './records';
 
 const FIRST_UID = 10001;
 
@@ -18,13 +19,24 @@ function complete<T extends object>(record: Partial<T>, model: T): T {
   return whole;
 }
 
+/** Brings up to date what an older server has stored in another sense. */
+function renew(role: Role): Role {
+  // Peak levels were plain levels above the highest.
+  gainExp(role, 0);
+  // A stat's affix was the same in gems of every rarity, whose digit is the kind's last. Now it is that of common ones.
+  for (const gem of role.gems) {
+    if (gem.affix <= 2005) gem.affix += 50 * ((gem.config % 10) - 1);
+  }
+  return role;
+}
+
 function readAccount(uid: number, text: string): Account {
   const stored: Partial<Account> = JSON.parse(text);
   if (stored.uid !== uid) throw new Error(`it belongs to account ${stored.uid}`);
   if (!stored.login?.id) throw new Error('nobody can log in to it');
   const account = complete(stored, newAccount(uid, stored.login, 0));
   for (const [career, role] of Object.entries(account.roles)) {
-    account.roles[career] = complete(role, emptyRole(Number(career), 0));
+    account.roles[career] = renew(complete(role, emptyRole(Number(career), 0)));
   }
   return account;
 }
