@@ -31,8 +31,8 @@ interface Sounds {
 }
 
 const effectRate = 22050;
-/** The music has no high tones. */
-const musicRate = 11025;
+/** The highest that is heard in the music is the brush of the fight's beat, which sounds dull at less. */
+const musicRate = 16000;
 const beatsPerBar = 4;
 
 const waves: Record<Wave, (phase: number) => number> = {
