@@ -28,8 +28,8 @@ async function start(): Promise<void> {
   // Asked for first: they come while the drawing starts.
   const fonts = [loadFont('early'), loadFont('title')];
   await Promise.all([...fonts, stage.init(canvas)]);
-  // From here on the game itself tells how it goes.
-  globalThis.document?.getElementById('word')?.remove();
+  // From here on the loading display tells how it goes.
+  globalThis.document?.getElementById('word')?.setAttribute('hidden', '');
   globalThis.orientation_type = 'portrait';
   addComponent(stage.loading, LoadingScene);
 }
