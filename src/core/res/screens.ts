@@ -7,6 +7,7 @@ import type { KitObject } from '../../kit/objects/object';
 import { factory } from '../../kit/packages/factory';
 import { type Pack, packages } from '../../kit/packages/packages';
 import { MaskUtils } from '../../screens/common/mask_utils';
+import { restartGame } from '../misc/game_control';
 
 /** Covers the screen while something loads. */
 export async function masked<T>(load: () => Promise<T>): Promise<T> {
@@ -84,7 +85,15 @@ export async function openLoaded(
   if (await load()) await ScreenManager.inst.open(screen.URL, ...args);
 }
 
-/** For what the player cannot go on without: he is asked to try again until it has loaded. */
+const TRIES = 2;
+
+/**
+ * For what the player cannot go on without: he is asked to try again until it has loaded. Files that fail again may have
+ * gone with their release; then the client begins anew, a page as the newest one.
+ */
 export async function insistOn(load: () => Promise<boolean>): Promise<void> {
-  while (!(await load())) await TipToaster.inst.alert('加载资源失败，请检查网络后重试', '确定');
+  for (let tries = 1; !(await load()); tries++) {
+    await TipToaster.inst.alert('加载资源失败，请检查网络后重试', '确定');
+    if (tries === TRIES) await restartGame();
+  }
 }
