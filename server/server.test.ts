@@ -108,7 +108,9 @@ describe('a player', () => {
     await world.newPlayer('yun');
     await world.stop();
     await world.start();
-    await fetchRole(await world.login('yun'));
+    // Nothing was written over: every whole file is an account, and each broken one is reported again.
+    for (const name of ['lin', 'yun']) await fetchRole(await world.login(name));
+    expect(report).toHaveBeenCalledTimes(4);
     report.mockRestore();
   });
 

@@ -1,6 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { testClock } from '../framework/testing';
 import { TimerService } from '../framework/timers';
+import { createFakeMiniGame } from './fakes';
+import { host } from './host';
+import { createMiniGameHost } from './hosts/minigame_api';
 import { KeyCode, keys, lifecycle } from './lifecycle';
 
 beforeEach(() => {
@@ -9,13 +12,29 @@ beforeEach(() => {
 
 afterEach(() => {
   lifecycle.setHidden(false);
+  host.miniGame = null;
   vi.useRealTimers();
   vi.unstubAllGlobals();
 });
 
-test('a hidden page tells it, and its timers go on once a second', () => {
-  const page = Object.assign(new EventTarget(), { hidden: false });
+const page = Object.assign(new EventTarget(), { hidden: false });
+const game = createFakeMiniGame();
+
+function hidePage(hidden: boolean): void {
+  page.hidden = hidden;
+  page.dispatchEvent(new Event('visibilitychange'));
+}
+
+test.each([
+  { place: 'page', miniGame: null, hide: hidePage },
+  {
+    place: 'mini-game',
+    miniGame: createMiniGameHost(game.api),
+    hide: (hidden: boolean) => game.emit(hidden ? 'onHide' : 'onShow'),
+  },
+])('a hidden $place tells it, and its timers go on once a second', ({ miniGame, hide }) => {
   vi.stubGlobal('document', page);
+  host.miniGame = miniGame;
   const changes: string[] = [];
   const owner = {};
   lifecycle.onHide(() => changes.push('hide'), owner);
@@ -33,14 +52,13 @@ test('a hidden page tells it, and its timers go on once a second', () => {
   wait(3);
   expect(ping).not.toHaveBeenCalled();
 
-  page.hidden = true;
-  page.dispatchEvent(new Event('visibilitychange'));
+  hide(true);
   expect(lifecycle.hidden).toBe(true);
   wait(3);
   expect(ping).toHaveBeenCalledTimes(3);
 
-  page.hidden = false;
-  page.dispatchEvent(new Event('visibilitychange'));
+  hide(false);
+  expect(lifecycle.hidden).toBe(false);
   wait(3);
   expect(ping).toHaveBeenCalledTimes(3);
   expect(changes).toEqual(['hide', 'show']);

@@ -1,6 +1,7 @@
 // Every mode from its button to its result, against the server; the test decides who falls.
 import '../testing';
 import { afterEach, beforeAll, describe, expect, test, vi } from 'vitest';
+import type { World } from '../../server/testing/world';
 import { CombatFlow } from '../battle/combat_flow';
 import { NativeMsgCenter } from '../core/native/native_msg_center';
 import { ResType } from '../core/player/res_type';
@@ -49,7 +50,11 @@ const fightStage = (id: number) =>
     ),
   );
 
-beforeAll(() => enterGame({ commands: ['pass 2'] }));
+let world: World;
+
+beforeAll(async () => {
+  world = await enterGame({ commands: ['pass 2'] });
+});
 afterEach(() => vi.restoreAllMocks());
 
 describe('a stage', () => {
@@ -125,7 +130,7 @@ describe('the dungeon adventure', () => {
   const buffs = () => Leader.inst.adventure.dun?.buffs ?? [];
   const picks = () => buffs().reduce((sum, { level }) => sum + level, 0);
 
-  test('refuses a difficulty that is locked, and starts at another', async () => {
+  test('refuses a difficulty until its stage is passed', async () => {
     const tips = readTips();
     await ended(openAdventure(AdventureType.Dungeon));
     const window = await screenOf(AdventureDungeonInfoWnd);
@@ -133,7 +138,7 @@ describe('the dungeon adventure', () => {
     window.m_btn_fight.click();
     await runFrames(testClock, 0.1);
     expect([tips, window.ctr_lock.selectedIndex]).toEqual([['通过45关可解锁'], 1]);
-    window.m_subBtn1.click();
+    await give('pass 45');
     window.m_btn_fight.click();
     await waitFor(() => window.disposed);
   });
@@ -168,7 +173,7 @@ describe('the dungeon adventure', () => {
     expect((await winUntil(AdventureDungeonBuffChooseWnd)).m_chk_auto.title).toBe('10秒后自动选择');
 
     await waitFor(() => picks() === 4);
-    const result = await loseUntil(AdventureDunRewardView);
+    const result = await winUntil(AdventureDunRewardView);
     expect(rewardsIn(result.m_list_reward)).toEqual([`resource:105:${owned(ResType.T_GEM_ENG) - energy}`]);
     expect(result.m_list_sk.itemCount).toBeGreaterThan(0);
     result.m_btn_confirm.click();
@@ -194,7 +199,7 @@ describe('the dungeon adventure', () => {
 });
 
 describe('the rift', () => {
-  test('starts however the blessings close, and opens its next floor; without a ticket nothing starts', async () => {
+  test('starts however the blessings close, and opens its next floor; with a ticket the shown floor is fought', async () => {
     await ended(openRift());
     (await screenOf(RiftInfoWnd)).m_btn_fight.click();
     await ended(ScreenManager.inst.closeView(await screenOf(RiftSkillWnd)));
@@ -223,6 +228,13 @@ describe('the rift', () => {
       [expect.stringMatching(/数量不足$/)],
       null,
     ]);
+
+    await give(`addres ${ResType.T_RIFT_TICKET} 1`);
+    window.m_btn_left.click();
+    window.m_btn_fight.click();
+    await waitFor(() => CombatFlow.inst.combat);
+    expect(Leader.inst.rift.curRiftId).toBe(1);
+    CombatFlow.inst.destroyCombat();
   });
 
   test('counts down to its next blessings', async () => {
@@ -231,4 +243,17 @@ describe('the rift', () => {
     await runFrames(testClock, 4);
     expect(rift.refreshTime).toBe(0);
   });
+});
+
+test('a dungeon that was won is mopped up on the next day, at the same difficulty', async () => {
+  await give(`addres ${ResType.T_MOP_TICKET} 1`);
+  world.pass(24 * 3600);
+  await waitFor(() => Leader.inst.adventure.dun?.restCnt === 2);
+  const energy = owned(ResType.T_GEM_ENG);
+  await ended(openAdventure(AdventureType.Dungeon));
+  const window = await screenOf(AdventureDungeonInfoWnd);
+  window.m_btn_fast_ticket.click();
+  await closeRewards();
+  expect(rewardsIn(window.m_list_reward)).toContain(`resource:105:${owned(ResType.T_GEM_ENG) - energy}`);
+  window.m_btn_cancel.click();
 });

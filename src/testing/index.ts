@@ -7,7 +7,9 @@ import { type Past, World } from '../../server/testing/world';
 import { Player } from '../core/player/player';
 import type { ResType } from '../core/player/res_type';
 import { ResourceMgr } from '../core/player/resource_mgr';
+import { runFrames } from '../engine/testing';
 import { testClock } from '../framework/testing';
+import { Leader } from '../hero/role/leader';
 import * as firstClient from './launch';
 import { ended } from './watching';
 
@@ -25,6 +27,23 @@ const errors: string[] = [];
 client.logErrorsTo(errors);
 
 afterEach(() => expect(takeErrors()).toEqual([]));
+
+/** Of all that the hero is made of, something always shows in these. */
+function heroNumbers(): number[] {
+  const { playerChar: hero } = Leader.inst;
+  return [hero.mhp, hero.getPropVal('DPS'), hero.calcMainAttr(), hero.combatVal];
+}
+
+// A forgotten recalculation is seen nowhere but in the hero's numbers, and only until the next one.
+afterEach(async () => {
+  // A burst of changes is worked out a frame later.
+  await runFrames(testClock, 1 / 60);
+  const known = heroNumbers();
+  Leader.inst.recalculate();
+  expect(known, 'After a change of what the hero is made of, call Leader.inst.recalculate()').toEqual(
+    heroNumbers(),
+  );
+});
 
 afterAll(async () => {
   await client.quit();

@@ -402,6 +402,9 @@ describe('a new connection', () => {
     EventHub.inst.dispatch(Event.ReLoginEv);
     await ended(rpcCall(MessageID.C2S_MODIFY_NAME, { Name: '新名字' }));
     expect(order).toEqual(['C2S_LOGIN', 'hero', 'C2S_MODIFY_NAME']);
+    const { gameTime } = Leader.inst;
+    await runFrames(testClock, 2);
+    expect(Leader.inst.gameTime).toBe(gameTime + 2);
   });
 
   test('that breaks during the login is followed by another try', async () => {

@@ -39,7 +39,7 @@ let home: HomeView;
 let doors: Component[];
 
 beforeAll(async () => {
-  world = await enterGame({ commands: ['pass 10'] });
+  world = await enterGame({ commands: ['pass 10', 'addequip 5101 1 1'] });
   home = await screenOf(HomeView);
   doors = cellsOf(((await ended(home.turnTo(Tab.Camp))) as CampCom).m_func_list);
 });
@@ -193,13 +193,13 @@ test('who can raise the party is asked to before he claims', async () => {
 test('the depot follows what is stored, and grows for its price', async () => {
   doors[1].click();
   const view = await screenOf(DepositView);
-  await waitFor(() => view.m_list_equip.itemCount === 1);
+  await waitFor(() => view.m_list_equip.itemCount === 2);
   expect([view.m_amount.text, view.m_hint.visible]).toEqual(['0/20', true]);
   await ended(EquipMgr.inst.depositEquip(EquipMgr.inst.getRoleEquips()[0]));
   await pause();
   expect([view.m_list_depot.itemCount, view.m_list_equip.itemCount, view.m_hint.visible]).toEqual([
     1,
-    0,
+    1,
     false,
   ]);
 

@@ -4,6 +4,7 @@ import { Data } from '../../core/config/data';
 import { ResType } from '../../core/player/res_type';
 import type { Equip } from '../../equipment/equip/equip';
 import { EquipMgr } from '../../equipment/equip/equip_mgr';
+import { EquipPos } from '../../equipment/equip/positions';
 import { EquipChooseWnd } from '../../equipment/equip/windows/equip_choose_wnd';
 import { ScreenManager } from '../../framework/screens';
 import { TipToaster } from '../../framework/tips';
@@ -111,6 +112,7 @@ test('hardening opens with its stage, shows its result, and lets go of a piece t
 
   const page = view.m_harden;
   const piece = await newPiece(2);
+  await ended(Leader.inst.changeEquip(EquipPos.MainHand, piece));
   await choose(page.m_btn_select, piece);
   refuseNext(MessageID.C2S_HARDEN_EQUIP, 5);
   expect(await tipAfter(tips, page.m_btn_confirm)).toBe('淬火失败');

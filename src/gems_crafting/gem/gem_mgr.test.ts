@@ -5,6 +5,7 @@ import { ResType } from '../../core/player/res_type';
 import { ResourceMgr } from '../../core/player/resource_mgr';
 import { EquipPos } from '../../equipment/equip/positions';
 import { TimerService } from '../../framework/timers';
+import { Leader } from '../../hero/role/leader';
 import { type Gem as GemMsg, GemPosInfoSchema, GemSchema } from '../../messages/gem_pb';
 import { MessageID } from '../../messages/message_id_pb';
 import { RoleSchema } from '../../messages/role_pb';
@@ -54,6 +55,7 @@ beforeEach(() => {
     Unlock: OPEN.includes(`${pos}_${idx}`),
   }));
   gems.update(create(RoleSchema, { SlotGem, MaxGemWear: 2, CurGemWear: 1 }));
+  Leader.inst.recalculate();
 });
 
 describe('a gem', () => {

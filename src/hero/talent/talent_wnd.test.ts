@@ -27,8 +27,6 @@ Object.assign(Data, { paragon_config: new ConfigTable('paragon_config', nodes) }
 const Items = [1, 2].flatMap(WearId => [1, 2, 3].map(Idx => ({ WearId, Idx, Pts: Idx === 3 ? WearId : 0 })));
 TalentMgr.inst.init(create(TalentDataSchema, { MaxWearId: 2, CurWearId: 1, Items }));
 
-/** The local server has no talents; this lets it agree. */
-
 async function openWindow() {
   await ended(load());
   void ScreenManager.inst.open(TalentWnd.URL);
@@ -84,4 +82,5 @@ test('a loadout is switched and reset only when the server agrees', async () => 
     true,
     true,
   ]);
+  await ended(ScreenManager.inst.closeView(window));
 });

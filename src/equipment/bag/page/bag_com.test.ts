@@ -133,15 +133,15 @@ test('two pieces of a set give its bonus, in their own wear set only', async () 
     '已收集猎手胸甲，敏捷+1，体能+1',
   ]);
   const state = () => [
-    manager.getAllSetSkIds(),
+    Leader.inst.playerChar.skills.has(SET_BONUS),
     page.m_head.ctr_equiped.selectedIndex,
     page.m_btn_wear2.selected,
   ];
-  expect(state()).toEqual([[SET_BONUS], 1, false]);
+  expect(state()).toEqual([true, 1, false]);
   expect(await tipAfter(page.m_btn_wear2)).toBe('已切换至装备方案2');
-  expect(state()).toEqual([[], 0, true]);
+  expect(state()).toEqual([false, 0, true]);
   await tipAfter(page.m_btn_wear1);
-  expect(state()).toEqual([[SET_BONUS], 1, false]);
+  expect(state()).toEqual([true, 1, false]);
 });
 
 test('neither a record of the other wear set nor a preview touches what the hero wears', () => {
