@@ -1,8 +1,8 @@
 // For a long run: FINGERS_SEEDS=1,2,3,4 FINGERS_SECONDS=600 npm run e2e -- fingers
 import { format } from 'node:util';
 import { onTestFinished, test, vi } from 'vitest';
+import { latePlayer } from '../server/testing/late_player';
 import { HUNTER, MAGE } from '../server/testing/world';
-import { latePlayer } from './fingers/late_player';
 import { phoneOf } from './fingers/phone';
 import { Walk } from './fingers/walk';
 import { service, veteran } from './scene';

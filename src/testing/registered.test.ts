@@ -1,21 +1,60 @@
 import '.';
-import { expect, test } from 'vitest';
+import { beforeAll, expect, test } from 'vitest';
+import { slipIn } from '../../e2e/fingers/proofreading';
+import { survey } from '../../e2e/fingers/survey';
+import { latePlayer } from '../../server/testing/late_player';
+import { HUNTER } from '../../server/testing/world';
 import registered from '../../tools/screens/registered.json';
+import { isAnswerDue } from '../core/network/calls';
+import { runFrames } from '../engine/testing';
+import { closeAllAndShowHome } from '../features/home/home_mgr';
+import { ScreenManager } from '../framework/screens';
+import { testClock } from '../framework/testing';
+import { Component } from '../kit/objects/component';
+import { scene } from '../kit/objects/scene';
 import { factory } from '../kit/packages/factory';
-import { ended, enterGame } from '.';
+import { ended, enterGame, takeErrors, waitFor } from '.';
+import { loadAreas, occasions, tapTabs } from './every_screen';
 
-const areas = import.meta.glob<{ load?: () => Promise<boolean> }>(['../*/*/{index,package}.ts']);
+beforeAll(async () => {
+  await enterGame(latePlayer(HUNTER));
+  expect(await ended(loadAreas())).toBe(true);
+});
 
 // The binding classes promise these classes to the compiler, which cannot see what the areas register.
-test('once all areas have loaded, each listed item is built as its listed class', async () => {
-  await enterGame();
-  for (const area of Object.values(areas)) {
-    const { load } = await area();
-    if (load) expect(await ended(load())).toBe(true);
-  }
+test('each listed item is built as its listed class', () => {
   for (const [item, { class: name }] of Object.entries(registered)) {
     const built = factory.create(`ui://${item}`);
     expect([item, built?.constructor.name]).toEqual([item, name]);
     built?.dispose();
   }
+});
+
+test('each registered screen opens, and every tab of it, and all that it writes can be read', async () => {
+  const screens = ScreenManager.inst;
+  const given = await ended(occasions());
+  const faults: string[] = [];
+  const look = async (place: string) => {
+    await runFrames(testClock, 0.5);
+    await waitFor(() => !isAnswerDue());
+    const { writings } = survey(scene.layers, 480, 800);
+    const slips = writings.flatMap(writing => {
+      const slip = slipIn(writing);
+      return slip ? `${slip} in "${writing.text}"` : [];
+    });
+    faults.push(...[...takeErrors(), ...slips].map(fault => `${place}: ${fault}`));
+  };
+  for (const url of screens.addresses) {
+    const screen = await ended(screens.open(url, ...(given.get(url) ?? []))).catch(() => null);
+    if (screen instanceof Component) {
+      const { name } = screen.constructor;
+      await look(name);
+      await tapTabs(screen, tab => {
+        tab.click();
+        return look(`${name} > ${tab.title}`);
+      });
+    } else await look('This does not open; does every_screen.ts tell what it is opened with?');
+    await ended(closeAllAndShowHome());
+  }
+  expect(faults).toEqual([]);
 });

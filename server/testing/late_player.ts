@@ -2,8 +2,8 @@ import { equip_config } from '../../assets/tables/equip_config';
 import { gem_config } from '../../assets/tables/gem_config';
 import { gem_random_affix } from '../../assets/tables/gem_random_affix';
 import { item_config } from '../../assets/tables/item_config';
-import { Res } from '../../server/rules/resources';
-import type { Past } from '../../server/testing/world';
+import { Res } from '../rules/resources';
+import type { Past } from './world';
 
 const affixes = Object.keys(gem_random_affix);
 
