@@ -31,7 +31,7 @@ afterEach(() => expect(takeErrors()).toEqual([]));
 /** Of all that the hero is made of, something always shows in these. */
 function heroNumbers(): number[] {
   const { playerChar: hero } = Leader.inst;
-  return [hero.mhp, hero.getPropVal('DPS'), hero.calcMainAttr(), hero.combatVal];
+  return [hero.mhp, hero.getPropVal('DPS'), hero.calcMainAttr(), hero.combatVal, hero.skills.size];
 }
 
 // A forgotten recalculation is seen nowhere but in the hero's numbers, and only until the next one.

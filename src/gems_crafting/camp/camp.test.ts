@@ -39,7 +39,13 @@ let home: HomeView;
 let doors: Component[];
 
 beforeAll(async () => {
-  world = await enterGame({ commands: ['pass 10', 'addequip 5101 1 1'] });
+  world = await enterGame({
+    commands: ['pass 10', 'addequip 5101 1 1', 'addequip 5101 1 1'],
+    async play(client) {
+      const { Equips } = await client.call(MessageID.C2S_FETCH_ROLE_EQUIP);
+      await client.call(MessageID.C2S_PUT_EQ_TO_POOL, { EqId: Equips[0].Id });
+    },
+  });
   home = await screenOf(HomeView);
   doors = cellsOf(((await ended(home.turnTo(Tab.Camp))) as CampCom).m_func_list);
 });
@@ -193,13 +199,15 @@ test('who can raise the party is asked to before he claims', async () => {
 test('the depot follows what is stored, and grows for its price', async () => {
   doors[1].click();
   const view = await screenOf(DepositView);
-  await waitFor(() => view.m_list_equip.itemCount === 2);
+  await waitFor(() => view.m_list_equip.itemCount === 2 && view.m_list_depot.itemCount === 1);
+  const [stored] = EquipMgr.inst.getPublicEquipIds().flatMap(id => EquipMgr.inst.getEquip(id) ?? []);
+  await ended(EquipMgr.inst.withdrawEquip(stored));
   expect([view.m_amount.text, view.m_hint.visible]).toEqual(['0/20', true]);
   await ended(EquipMgr.inst.depositEquip(EquipMgr.inst.getRoleEquips()[0]));
   await pause();
   expect([view.m_list_depot.itemCount, view.m_list_equip.itemCount, view.m_hint.visible]).toEqual([
     1,
-    1,
+    2,
     false,
   ]);
 

@@ -41,9 +41,8 @@ const { T_GOLD: GOLD, T_JADE: JADE } = ResType;
 let tips: string[];
 
 beforeAll(async () => {
-  await enterGame({ commands: ['pass 15', 'addres 1 500000', 'additem CL0002 500'] });
+  await enterGame({ commands: ['pass 15', 'addres 1 500000', 'additem CL0002 500', 'addequip 5101 1 1'] });
   await ended(load());
-  await ended(EquipMgr.inst.fetchRoleEquips());
 });
 
 beforeEach(() => {
@@ -74,6 +73,12 @@ function visitEnchanter(piece: Equip | null, page: number): Promise<EnchanterVie
 }
 
 const rolls = (piece: Equip) => piece.affixs.map(({ confId, float }) => [confId, float]);
+
+test('the chooser brings the pieces of earlier days', async () => {
+  void EquipChooseWnd.open();
+  const window = await screenOf(EquipChooseWnd);
+  expect(window.m_list_equip.itemCount).toBe(1);
+});
 
 test('the forge says what is missing, then makes one piece for the price that it shows', async () => {
   const page = (await visitArtisan()).m_forge;

@@ -44,7 +44,7 @@ import { EquipSoldWnd } from '../../equip/windows/equip_sold_wnd';
 import type { BagCom } from './bag_com';
 
 const [KNIFE, BOW, SHIELD, HELMET, RING, STAFF] = [701, 10701, 1201, 5101, 5901, 10401];
-const [SET_HELMET, SET_CHEST, SET_BONUS] = [5105, 5305, 71020];
+const [SET_HELMET, SET_CHEST, SET_BOOTS, SET_BONUS] = [5105, 5305, 5605, 71020];
 const PASS = 2;
 
 let page: BagCom;
@@ -215,7 +215,7 @@ test('refining and re-rolling change the piece only as the player chooses', asyn
 });
 
 test('the chooser puts last what will not do, says why, and answers every closing', async () => {
-  const legendary = await drop(SET_HELMET, 5);
+  const legendary = await drop(SET_BOOTS, 5);
   const answer = EquipChooseWnd.open(4);
   const window = await screenOf(EquipChooseWnd);
   const list = window.m_list_equip;
