@@ -178,6 +178,7 @@ function modes(items: RewardItem[]): Occasion[] {
     create(AdvDunBuffSchema, { Id, CurLv: 1, MaxLv: 5 }),
   );
   const buffs = DunBuff.readAll(picks);
+  // As in the middle of a run.
   some(adventure.dun).buffs = buffs;
   const outcome = { won: true, result: null, items, extraItems: items };
   return [

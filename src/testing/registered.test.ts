@@ -35,8 +35,8 @@ test('each registered screen opens, and every tab of it, and all that it writes 
   const given = await ended(occasions());
   const faults: string[] = [];
   const look = async (place: string) => {
-    await runFrames(testClock, 0.5);
     await waitFor(() => !isAnswerDue());
+    await runFrames(testClock, 0.5);
     const { writings } = survey(scene.layers, 480, 800);
     const slips = writings.flatMap(writing => {
       const slip = slipIn(writing);
