@@ -10,6 +10,7 @@ import { RewardListSchema } from '../messages/reward_pb';
 import type { Combat } from './combat';
 import { type CombatArg, type CombatResult, EnhanceArg, GenMonsterStrategy } from './combat_arg';
 import { CombatFlow } from './combat_flow';
+import type { CombatUnit } from './fighters/combat_unit';
 import { MapMgr } from './map/map_mgr';
 import { setOutside, unwatched } from './outside';
 import { StatisticCollect } from './skills/statistics/statistic_collect';
@@ -74,7 +75,8 @@ test.each([Career.HUNTER, Career.MAGE])(
         spawn(combat, { x: 100 * at - 200, y: 250 }, id, 5),
       );
       const log: string[] = [];
-      [hero(), ...bosses].forEach((unit, who) => {
+      const fighters: CombatUnit[] = [hero(), ...bosses];
+      fighters.forEach((unit, who) => {
         const note = (hp: number) => log.push(`${combat.mside.time} ${who} ${hp} ${unit.entity?.x}`);
         unit.watchProp('hp', note, combat.world);
       });

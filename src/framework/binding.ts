@@ -4,15 +4,18 @@ import type { ObservableModel, PropCallback } from './model';
 // biome-ignore lint/suspicious/noExplicitAny: constructors of every form
 type ModelClass<M = ObservableModel> = abstract new (...args: any[]) => M;
 
+/** A property of the model that a mark names; `observes` has checked that it is one. */
+type PropName = keyof ObservableModel;
+
 interface Mark {
   readonly model: () => ModelClass;
-  readonly props: readonly string[];
+  readonly props: readonly PropName[];
 }
 
 /** A marked method, by name so that a derived view may override it, with all it observes of one class. */
 interface Observer {
   readonly method: string;
-  readonly props: readonly string[];
+  readonly props: readonly PropName[];
 }
 
 const marks = new WeakMap<object, Mark[]>();
@@ -27,8 +30,9 @@ export function observes<M extends ObservableModel>(
   model: () => ModelClass<M>,
   ...props: (keyof M & string)[]
 ): (method: PropCallback, context: ClassMethodDecoratorContext) => void {
+  const mark = { model, props: props as PropName[] };
   // Decorators of one method run from the last to the first.
-  return method => void marks.set(method, [{ model, props }, ...(marks.get(method) ?? [])]);
+  return method => void marks.set(method, [mark, ...(marks.get(method) ?? [])]);
 }
 
 /** The marked methods of a prototype and of those it derives from, base classes first, as declared. */
@@ -82,7 +86,7 @@ export class ModelBinding {
     for (const observer of observersOf(view, model)) {
       const method = methodOf(view, observer);
       for (const prop of observer.props) model.watchProp(prop, method, view);
-      callSafely(logError, method, view, model[observer.props[0] as keyof ObservableModel]);
+      callSafely(logError, method, view, model[observer.props[0]]);
       if (isGone(view) || !bound.has(model)) return;
     }
   }

@@ -19,14 +19,22 @@ export abstract class ObservableModel extends EventDispatcher {
   #watchers: Map<string, Watchers> | null = null;
 
   /** Calls back at once with the present value and without an old one, then after every assignment. */
-  watchPropImmediate(name: string, callback: PropCallback, owner?: object): void {
+  watchPropImmediate<K extends keyof this & string>(
+    name: K,
+    callback: (value: this[K], old?: this[K]) => void,
+    owner?: object,
+  ): void {
     if (isGone(owner)) return;
     this.watchProp(name, callback, owner);
-    callSafely(logError, callback, owner, this[name as keyof this]);
+    callSafely(logError, callback, owner, this[name]);
   }
 
   /** Calls back after every assignment. */
-  watchProp(name: string, callback: PropCallback, owner?: object): void {
+  watchProp<K extends keyof this & string>(
+    name: K,
+    callback: (value: this[K], old: this[K]) => void,
+    owner?: object,
+  ): void {
     this.#watchers ??= new Map();
     let list = this.#watchers.get(name);
     if (!list) {
@@ -36,7 +44,7 @@ export abstract class ObservableModel extends EventDispatcher {
     list.add(callback, owner);
   }
 
-  unwatchProp(name: string, callback: PropCallback, owner?: object): void {
+  unwatchProp(name: keyof this & string, callback: PropCallback, owner?: object): void {
     this.#watchers?.get(name)?.remove(callback, owner);
   }
 
@@ -45,7 +53,7 @@ export abstract class ObservableModel extends EventDispatcher {
     for (const list of this.#watchers?.values() ?? []) list.removeOwner(owner);
   }
 
-  protected notifyProp(name: string, value: unknown, old: unknown): void {
+  protected notifyProp(name: keyof this & string, value: unknown, old: unknown): void {
     if (this.#watchers !== null) this.#announce(this.#watchers.get(name), value, old);
   }
 
@@ -72,7 +80,7 @@ export abstract class ObservableModel extends EventDispatcher {
       set(this: M, value: unknown) {
         const old = get.call(this);
         set.call(this, value);
-        this.notifyProp(name, get.call(this), old);
+        this.notifyProp(name as keyof M & string, get.call(this), old);
       },
     });
   }

@@ -3,7 +3,7 @@ import { EquipMgr } from '../../equipment/equip/equip_mgr';
 import type { KitObject } from '../../kit/objects/object';
 
 /** The second is set last by every record of the piece, such as one that makes up for a lost answer. */
-const CHANGES = ['attrRefreshSig', 'upgradeCnt'];
+const CHANGES = ['attrRefreshSig', 'upgradeCnt'] as const;
 
 /** The piece that lies on a craftsman's page. The page is drawn anew when another one comes, and after each craft. */
 export class Workpiece {

@@ -1,5 +1,6 @@
 import { ResourceMgr } from '../../core/player/resource_mgr';
 import { BagMgr } from '../../equipment/bag/bag_mgr';
+import type { ObservableModel } from '../../framework/model';
 import type { RewardItem } from './reward_item';
 
 /**
@@ -7,10 +8,20 @@ import type { RewardItem } from './reward_item';
  * it.
  */
 export function followHolding(item: RewardItem, onChange: () => void, owner: object): () => void {
-  const bagItem = item.isItem ? BagMgr.inst.getItem(item.id) : null;
-  const model = item.isResource ? ResourceMgr.inst : bagItem;
-  const prop = item.isResource ? ResourceMgr.resType2PropName(Number(item.id)) : 'amount';
-  model?.watchProp(prop, onChange, owner);
   onChange.call(owner);
-  return () => model?.unwatchProp(prop, onChange, owner);
+  const prop = item.isResource && ResourceMgr.resType2PropName(Number(item.id));
+  if (prop) return follow(ResourceMgr.inst, prop, onChange, owner);
+  const bagItem = item.isItem && BagMgr.inst.getItem(item.id);
+  if (bagItem) return follow(bagItem, 'amount', onChange, owner);
+  return () => {};
+}
+
+function follow<M extends ObservableModel>(
+  model: M,
+  prop: keyof M & string,
+  onChange: () => void,
+  owner: object,
+): () => void {
+  model.watchProp(prop, onChange, owner);
+  return () => model.unwatchProp(prop, onChange, owner);
 }

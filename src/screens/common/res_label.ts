@@ -33,9 +33,7 @@ export class ResLabel extends UI_res_label {
   }
 
   unbindRes(): void {
-    if (this.kind) {
-      ResourceMgr.inst.unwatchProp(ResourceMgr.resType2PropName(this.kind), this.onAmount, this);
-    }
+    ResourceMgr.inst.removeOwner(this);
     this.kind = 0;
     this.clear();
   }

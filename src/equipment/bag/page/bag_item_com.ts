@@ -30,7 +30,8 @@ export class BagItemCom extends UI_bag_item {
 
   bindRes(kind: ResType): void {
     this.show(kind, ResourceMgr.resType2Icon(kind), ResourceMgr.resType2Rare(kind));
-    ResourceMgr.inst.watchPropImmediate(ResourceMgr.resType2PropName(kind), this.showAmount, this);
+    const prop = ResourceMgr.resType2PropName(kind);
+    if (prop) ResourceMgr.inst.watchPropImmediate(prop, this.showAmount, this);
   }
 
   private show(subject: Item | ResType | null, icon: string, rare: number): void {

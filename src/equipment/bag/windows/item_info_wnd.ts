@@ -59,7 +59,8 @@ export class ItemInfoWnd extends UI_item_info {
       rare: ResourceMgr.resType2Rare(kind),
       amount: amount > 0 ? amount : ResourceMgr.inst.getResource(kind),
     });
-    if (amount <= 0) ResourceMgr.inst.watchProp(ResourceMgr.resType2PropName(kind), this.showAmount, this);
+    const prop = ResourceMgr.resType2PropName(kind);
+    if (prop && amount <= 0) ResourceMgr.inst.watchProp(prop, this.showAmount, this);
   }
 
   private showItem(item: Item, amount: number, desc: string): void {

@@ -28,7 +28,7 @@ export class SkillCom extends UI_skill_com {
     ModelBinding.unbindAll(this);
     this.skill = null;
     this.slot = slot;
-    if (slot > 0) hero.watchPropImmediate(`roleSkId${slot}`, this.showSkill, this);
+    if (slot > 0) hero.watchPropImmediate(`roleSkId${slot as 3 | 4 | 5 | 6 | 7}`, this.showSkill, this);
   }
 
   /** For a button that follows no slot and shows somebody else's skill; "" leaves the slot empty. */
