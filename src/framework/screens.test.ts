@@ -66,6 +66,8 @@ class FakeScreen implements Screen {
   }
 }
 
+const [A, B] = ['ui://a', 'ui://b'].map(URL => ({ URL, prototype: FakeScreen.prototype }));
+
 beforeEach(() => {
   log = [];
   made = [];
@@ -77,16 +79,16 @@ beforeEach(() => {
 describe('ScreenManager', () => {
   test('each opening makes a new screen, and one that is open answers and goes first', async () => {
     const answer = vi.fn();
-    const first = await screens.open('ui://a', answer);
+    const first = await screens.open(A, answer);
     expect(screens.getView('ui://a')).toBe(first);
-    const [second, third] = await Promise.all([screens.open('ui://a'), screens.open('ui://a')]);
+    const [second, third] = await Promise.all([screens.open(A), screens.open(A)]);
     expect(answer.mock.calls).toEqual([['closed 1']]);
     expect(screens.getView('ui://a')).toBe(third);
     expect([first, second, third].map(screen => screen.disposed)).toEqual([true, true, false]);
   });
 
   test('a second close waits for the first, also when the screen asks for it itself', async () => {
-    const screen = (await screens.open('ui://a')) as FakeScreen;
+    const screen = await screens.open(A);
     const gate = new Deferred();
     screen.whileClosing = gate.promise;
     screen.answer = () => void screens.closeView(screen);
@@ -106,7 +108,7 @@ describe('ScreenManager', () => {
       screen.whileOpening = new Promise(() => {});
       return screen;
     });
-    const opening = screens.open('ui://a');
+    const opening = screens.open(A);
     await screens.close('ui://a');
     expect((await opening).disposed).toBe(true);
   });
@@ -120,7 +122,7 @@ describe('ScreenManager', () => {
   ])('a screen that %s leaves nothing behind', async (_, creator) => {
     const logged = vi.spyOn(Logger, 'error').mockImplementation(() => {});
     screens.register('ui://a', creator);
-    await expect(screens.open('ui://a')).rejects.toThrow('no');
+    await expect(screens.open(A)).rejects.toThrow('no');
     expect(logged).toHaveBeenCalledOnce();
     expect([screens.getView('ui://a'), screens.isBusy('ui://a')]).toEqual([null, false]);
     expect(made.every(screen => screen.disposed)).toBe(true);
@@ -128,17 +130,17 @@ describe('ScreenManager', () => {
   });
 
   test('a screen that is kept is opened again', async () => {
-    const first = (await screens.open('ui://a')) as FakeScreen;
+    const first = await screens.open(A);
     first.keeps = true;
     await screens.close('ui://a');
-    expect(await screens.open('ui://a')).toBe(first);
+    expect(await screens.open(A)).toBe(first);
     expect(log).toEqual(['init 1', 'open 1', 'close 1', 'open 1']);
   });
 
   test('the back key goes to the window on top, and everything but one screen can be closed', async () => {
-    const below = (await screens.open('ui://a')) as FakeScreen;
+    const below = await screens.open(A);
     below.modal = true;
-    await screens.open('ui://b');
+    await screens.open(B);
     log = [];
     expect(screens.handleBackKey()).toBe(true);
     below.isConcernBackKey = false;

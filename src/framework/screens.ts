@@ -30,6 +30,12 @@ export interface Screen {
   on?(event: 'outside', callback: () => void, owner?: object): void;
 }
 
+/** A class of screens, with its address. */
+export interface ScreenClass<S extends Screen = Screen> {
+  readonly URL: string;
+  readonly prototype: S;
+}
+
 /** One opening of an address, from the request until the screen is closed. */
 class Opening {
   screen: Screen | null = null;
@@ -66,19 +72,17 @@ export class ScreenManager {
    * Makes a new screen and hands the arguments to its `open`. Ends with the screen when that has ended, or when
    * the screen has been closed meanwhile. A screen that is open under this address is closed first.
    */
-  // biome-ignore lint/suspicious/noExplicitAny: each screen is opened with values of its own
-  open(url: string, ...args: any[]): Promise<Screen> {
-    return this.start(url, args, () => {});
+  open<S extends Screen>({ URL }: ScreenClass<S>, ...args: Parameters<S['open']>): Promise<S> {
+    return this.start(URL, args, () => {}) as Promise<S>;
   }
 
   /** Opens a small window beside its anchor, the last argument; unless it is modal, a press outside closes it. */
-  // biome-ignore lint/suspicious/noExplicitAny: each screen is opened with values of its own
-  openPopup(url: string, ...args: any[]): Promise<Screen> {
-    return this.start(url, args, screen => {
+  openPopup<S extends Screen>({ URL }: ScreenClass<S>, ...args: Parameters<S['open']>): Promise<S> {
+    return this.start(URL, args, screen => {
       if (screen.modal) return;
       screen.popup = true;
       screen.on?.('outside', closeOutside, screen);
-    });
+    }) as Promise<S>;
   }
 
   async close(url: string): Promise<void> {

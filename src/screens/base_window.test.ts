@@ -70,8 +70,8 @@ beforeEach(() => {
   };
 });
 
-async function open(name: string, ...args: unknown[]): Promise<TestWindow> {
-  return (await settle(ScreenManager.inst.open(url + name, ...args))) as TestWindow;
+function open(name: string, ...args: unknown[]): Promise<TestWindow> {
+  return settle(ScreenManager.inst.open({ URL: url + name, prototype: TestWindow.prototype }, ...args));
 }
 
 test('the backdrop is held exactly by the windows on the screen', async () => {

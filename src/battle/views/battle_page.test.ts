@@ -333,7 +333,7 @@ test('whoever turns to a battle that has gone on without him sees what happens f
 test('the test window begins a battle by its sliders, but not a second one', async () => {
   const tips = readTips();
   async function enter(): Promise<TestBattleInfoWnd> {
-    await ended(ScreenManager.inst.open(TestBattleInfoWnd.URL));
+    await ended(ScreenManager.inst.open(TestBattleInfoWnd));
     const window = await screenOf(TestBattleInfoWnd);
     for (const button of [window.m_addBtn1, window.m_addBtn2, window.m_subBtn3, window.m_btn_enter])
       button.click();

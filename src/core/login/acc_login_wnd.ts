@@ -53,7 +53,7 @@ export class AccLoginWnd extends UI_login_account {
   }
 
   private register(): void {
-    void ScreenManager.inst.open(AccRegistWnd.URL, async (account: string, password: string) => {
+    void ScreenManager.inst.open(AccRegistWnd, async (account: string, password: string) => {
       const registered = await this.ask(account, password, true, false);
       if (registered) await ScreenManager.inst.close(AccRegistWnd.URL);
       return registered;

@@ -60,7 +60,7 @@ export class FatigueMgr {
 
   private async certify(): Promise<boolean> {
     if (!(await load())) return false;
-    const [certified] = await ask(FatigueCertiWnd.URL, [false]);
+    const [certified] = await ask(FatigueCertiWnd, [false]);
     return certified;
   }
 }

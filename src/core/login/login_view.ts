@@ -85,7 +85,7 @@ export class LoginView extends UI_login {
       this.showButtons(true);
       return false;
     };
-    ScreenManager.inst.open(AccLoginWnd.URL, answer).catch(() => this.showButtons(true));
+    ScreenManager.inst.open(AccLoginWnd, answer).catch(() => this.showButtons(true));
   }
 
   private showButtons(visible: boolean): void {
@@ -100,7 +100,7 @@ export class LoginView extends UI_login {
 
   private showRating(): void {
     const notice = ratingNotice(FunctionMgr.inst.isInAppPurchaseOpen());
-    void ScreenManager.inst.open(RatingHelpWnd.URL, '适龄提示', notice);
+    void ScreenManager.inst.open(RatingHelpWnd, '适龄提示', notice);
   }
 
   private async finish(): Promise<void> {

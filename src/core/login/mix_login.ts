@@ -53,7 +53,7 @@ export class MixLogin implements LoginHandler {
       sdk: sdkType => attempt(this.sdk, this.loginAtHost(sdkType)),
       tourist: () => attempt(this.tourist, this.tourist.doLogin()),
     };
-    await ScreenManager.inst.open(LoginView.URL, ways.account, ways.sdk, ways.tourist);
+    await ScreenManager.inst.open(LoginView, ways.account, ways.sdk, ways.tourist);
     await done.promise;
   }
 

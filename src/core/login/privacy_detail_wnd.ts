@@ -32,7 +32,7 @@ export class PrivacyDetailWnd extends UI_privacyFaqWnd {
       lifecycle.openUrl(page);
       return;
     }
-    await ask(PrivacyDetailWnd.URL, [], title, ids, onTop);
+    await ask(PrivacyDetailWnd, [], title, ids, onTop);
   }
 
   override async open(title: string, ids: number[], onTop: boolean, onClosed: () => void): Promise<void> {

@@ -16,7 +16,7 @@ export class PrivacyWnd extends UI_private {
     // The native app has asked before it opened the client.
     if (DeviceInfo.isNative || LocalStore.get(LSK_AGREE_PRIVACY)) return true;
     const agreed = await new Promise<boolean>((resolve, reject) => {
-      ScreenManager.inst.open(PrivacyWnd.URL, resolve).catch(reject);
+      ScreenManager.inst.open(PrivacyWnd, resolve).catch(reject);
     });
     if (agreed) LocalStore.set(LSK_AGREE_PRIVACY, true);
     return agreed;

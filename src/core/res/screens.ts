@@ -1,7 +1,7 @@
 // Brings screen packages in and makes their screens known.
 import { OnceLoader } from '../../framework/async';
 import { Logger } from '../../framework/logger';
-import { type Screen, ScreenManager } from '../../framework/screens';
+import { type Screen, type ScreenClass, ScreenManager } from '../../framework/screens';
 import { TipToaster } from '../../framework/tips';
 import type { KitObject } from '../../kit/objects/object';
 import { factory } from '../../kit/packages/factory';
@@ -31,8 +31,6 @@ export async function loadPackage(path: string): Promise<Pack | null> {
   }
 }
 
-type ScreenClass<T> = (new () => T) & { readonly URL: string };
-
 /** Builds a component over as many frames as it needs. */
 export async function createObjectAsyncFromURL<T extends KitObject>(
   url: string,
@@ -45,7 +43,7 @@ export async function createObjectAsyncFromURL<T extends KitObject>(
 
 /** From now on the address opens this screen, which is always built from the class's own component. */
 export function registerView<T extends KitObject & Screen>(
-  viewClass: ScreenClass<T>,
+  viewClass: ScreenClass<T> & (new () => T),
   url = viewClass.URL,
 ): void {
   ScreenManager.inst.register(url, () => createObjectAsyncFromURL(viewClass.URL, viewClass));
@@ -77,12 +75,12 @@ export function areaLoader(
 }
 
 /** Opens a screen once its area has loaded. Nothing opens when that fails. */
-export async function openLoaded(
+export async function openLoaded<S extends Screen>(
   load: () => Promise<boolean>,
-  screen: { readonly URL: string },
-  ...args: unknown[]
+  screen: ScreenClass<S>,
+  ...args: Parameters<S['open']>
 ): Promise<void> {
-  if (await load()) await ScreenManager.inst.open(screen.URL, ...args);
+  if (await load()) await ScreenManager.inst.open(screen, ...args);
 }
 
 const TRIES = 2;

@@ -51,6 +51,6 @@ export class BattlePassCom extends UI_battlepass_com {
 }
 
 function offerTier(track: BattlePass, tier: PaidTier): void {
-  if (!track.owns(tier)) void ScreenManager.inst.open(PayConfirmWnd.URL, tier, track);
+  if (!track.owns(tier)) void ScreenManager.inst.open(PayConfirmWnd, tier, track);
   else TipToaster.inst.tip(tier === Tier.Advanced ? '高级战令已激活' : '典藏战令已激活');
 }

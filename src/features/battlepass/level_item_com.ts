@@ -63,8 +63,7 @@ export class LevelItemCom extends UI_level_reward_item {
   private async onRewardTapped(data: BpLevelData, item: RewardItem, cell: RewardItemCom): Promise<void> {
     const note = noteOn(data);
     if (data.canGetReward) this.click();
-    else if (note)
-      await ScreenManager.inst.openPopup(DescTipsWnd.URL, `${item.getDetail()}\n\n${note}`, cell);
+    else if (note) await ScreenManager.inst.openPopup(DescTipsWnd, `${item.getDetail()}\n\n${note}`, cell);
     else await handleRewardItemClick(item, cell);
   }
 

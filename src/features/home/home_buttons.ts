@@ -30,16 +30,16 @@ export interface HomeButtonKind {
 
 /** The buttons of the home page that lead to other screens. The page has loaded those that need no `load` here. */
 export const homeButtonKinds = {
-  avatar: { open: () => ScreenManager.inst.open(RolePropWnd.URL, Leader.inst.playerChar) },
+  avatar: { open: () => ScreenManager.inst.open(RolePropWnd, Leader.inst.playerChar) },
   btn_map: {
-    open: () => ScreenManager.inst.open(StageChooseWnd.URL),
+    open: () => ScreenManager.inst.open(StageChooseWnd),
     hintTypes: () => [HintType.HtStageBoxRwd],
   },
-  btn_map_info: { open: () => ScreenManager.inst.open(StageInfoWnd.URL, Leader.inst.stage.showStageId) },
+  btn_map_info: { open: () => ScreenManager.inst.open(StageInfoWnd, Leader.inst.stage.showStageId) },
   btn_mail: { open: () => openLoaded(mail.load, MailListWnd), hintTypes: () => [HintType.HtMail] },
-  btn_setting: { open: () => ScreenManager.inst.open(SettingWnd.URL) },
-  btn_help: { open: () => ScreenManager.inst.open(HelpView.URL) },
-  btn_code: { open: () => ScreenManager.inst.open(GiftCodeWnd.URL) },
+  btn_setting: { open: () => ScreenManager.inst.open(SettingWnd) },
+  btn_help: { open: () => ScreenManager.inst.open(HelpView) },
+  btn_code: { open: () => ScreenManager.inst.open(GiftCodeWnd) },
   btn_rank: { open: () => CombatValRankView.open() },
   btn_explore: {
     open: () => openLoaded(camp.load, ExploreView),

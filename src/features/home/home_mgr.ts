@@ -27,7 +27,7 @@ export async function pageToHomeCom(): Promise<void> {
 /** The player cannot go on without it. */
 async function openHomeView(): Promise<void> {
   await insistOn(load);
-  const view = (await ScreenManager.inst.open(HomeView.URL)) as HomeView;
+  const view = await ScreenManager.inst.open(HomeView);
   await resumeCombat();
   view.touchable = true;
 }

@@ -14,6 +14,6 @@ export function init(): void {
     const view = ScreenManager.inst.getView<HomeView>(HomeView.URL);
     return view ? view.isShow() && !view.hidden : false;
   };
-  outside.showFunctionUnlock = funcId => ScreenManager.inst.open(FunctionUnlockPanel.URL, funcId);
+  outside.showFunctionUnlock = funcId => ScreenManager.inst.open(FunctionUnlockPanel, funcId);
   if (!IS_RELEASE) Object.assign(globalThis, { testFunctionUnlock });
 }

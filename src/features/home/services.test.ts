@@ -91,7 +91,7 @@ test('the score comes up only for a change, and rolls to the new value', async (
 test('a new name costs diamonds; without them nothing is sent', async () => {
   const tips = readTips();
   const requests = vi.spyOn(serverHandlers, MessageID.C2S_MODIFY_NAME);
-  void ScreenManager.inst.open(ModifyNameWnd.URL);
+  void ScreenManager.inst.open(ModifyNameWnd);
   const window = await screenOf(ModifyNameWnd);
   const tryName = async (name: string) => {
     const told = tips.length;
@@ -119,7 +119,7 @@ test('a new name costs diamonds; without them nothing is sent', async () => {
 test('a gift code works once', async () => {
   const tips = readTips();
   const enter = async () => {
-    void ScreenManager.inst.open(GiftCodeWnd.URL);
+    void ScreenManager.inst.open(GiftCodeWnd);
     const window = await screenOf(GiftCodeWnd);
     window.m_id.text = ' SAMPLE ';
     window.m_btn_confirm.click();

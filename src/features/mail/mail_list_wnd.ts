@@ -55,6 +55,6 @@ export class MailListWnd extends UI_mail_wnd {
 }
 
 async function read(mail: MailItem): Promise<void> {
-  await ScreenManager.inst.open(MailInfoWnd.URL, mail);
+  await ScreenManager.inst.open(MailInfoWnd, mail);
   if (!mail.hasRewards && !mail.isRead) MailMgr.inst.markMailRead([mail]);
 }

@@ -63,7 +63,7 @@ test.each(['{"1":', '[1]', '{"1":7}', '{"1":{"slv":"loud","hdp":1}}'])(
 test('the window shows the settings, changes them at once and keeps them when it closes', async () => {
   login(1n);
   SettingsMgr.inst.hideFlyEff = true;
-  const window = (await settle(ScreenManager.inst.open(SettingWnd.URL))) as SettingWnd;
+  const window = await settle(ScreenManager.inst.open(SettingWnd));
   expect([window.ctr_hide_fly_eff.selectedIndex, window.m_music_value.value]).toEqual([1, 100]);
   window.ctr_hide_fly_eff.selectedIndex = 0;
   window.m_music_value.value = 0;
@@ -78,7 +78,7 @@ test('changes are kept when the player leaves for another role', async () => {
   login(1n);
   vi.spyOn(TipToaster.inst, 'confirm').mockResolvedValue(true);
   const restart = vi.spyOn(lifecycle, 'restart').mockImplementation(() => {});
-  const window = (await settle(ScreenManager.inst.open(SettingWnd.URL))) as SettingWnd;
+  const window = await settle(ScreenManager.inst.open(SettingWnd));
   window.ctr_hide_fly_eff.selectedIndex = 1;
   window.m_btn_restart.click();
   await vi.waitFor(() => expect(restart).toHaveBeenCalled());
@@ -88,7 +88,7 @@ test('changes are kept when the player leaves for another role', async () => {
 test('of two long texts that are tapped at once the first is shown', async () => {
   const terms = vi.spyOn(PrivacyDetailWnd, 'openTermsWnd').mockResolvedValue();
   const privacy = vi.spyOn(PrivacyDetailWnd, 'openPrivacyWnd').mockResolvedValue();
-  const window = (await settle(ScreenManager.inst.open(SettingWnd.URL))) as SettingWnd;
+  const window = await settle(ScreenManager.inst.open(SettingWnd));
   window.m_btn1.click();
   window.m_btn2.click();
   await settle(loadLoginScreens());

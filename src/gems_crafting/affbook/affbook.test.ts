@@ -149,7 +149,7 @@ test('five free runes of one rarity are composed, one of them kept safe for keys
     rune({ Id: 7, ConfigId: SPECIAL }),
   );
   own(rune({ Id: 8, Rare: 5 }), rune({ Id: 9, IsLock: true }), rune({ Id: 10, EqId: 3 }));
-  void ScreenManager.inst.open(AffixBookComposeView.URL);
+  void ScreenManager.inst.open(AffixBookComposeView);
   const view = await screenOf(AffixBookComposeView);
   const cells = cellsOf<AffixBookCom>(view.m_list_rune);
   expect([cells.length, await tipAfter(tips, view.m_btn_compose)]).toEqual([7, '请放入符文进行合成']);
@@ -176,7 +176,7 @@ test('five free runes of one rarity are composed, one of them kept safe for keys
 
 test('the refine window shows the waiting result of the chosen kind; a worn rune keeps its type', async () => {
   const book = rune({ Rare: 4, EqId: 3 });
-  void ScreenManager.inst.open(AffixBookRefineWnd.URL, book);
+  void ScreenManager.inst.open(AffixBookRefineWnd, book);
   const wnd = await screenOf(AffixBookRefineWnd);
   expect([wnd.ctr_status.selectedIndex, wnd.m_max.text]).toEqual([0, '数值重铸最大值200']);
   expect([await tipAfter(tips, wnd.m_btn_refine), takeErrors().length]).toEqual(['重铸失败', 1]);
@@ -199,10 +199,7 @@ test.each([
   ['m_btn_cancel', MessageID.C2S_DEL_REFINE_AFFIX_BOOK],
 ] as const)('%s of the refine window asks for the chosen kind', async (button, id) => {
   const asked = agreeTo(id);
-  void ScreenManager.inst.open(
-    AffixBookRefineWnd.URL,
-    rune({ Rare: 4, LastConfId: 1005, LastEqType: HELMET }),
-  );
+  void ScreenManager.inst.open(AffixBookRefineWnd, rune({ Rare: 4, LastConfId: 1005, LastEqType: HELMET }));
   const wnd = await screenOf(AffixBookRefineWnd);
   wnd.ctr_rtype.selectedIndex = 1;
   expect([wnd.m_name_new.shown, wnd.m_name_new.text]).toEqual([true, '壁垒']);

@@ -1,7 +1,6 @@
 import { ask } from '../../core/misc/dialogs';
 import { areaLoader, registerView } from '../../core/res/screens';
 import { load as loadEquip } from '../../equipment/equip';
-import type { Equip } from '../../equipment/equip/equip';
 import { factory } from '../../kit/packages/factory';
 import { outside } from './outside';
 import { initRpc } from './pushes';
@@ -30,7 +29,7 @@ export function load(): Promise<boolean> {
 export function init(): void {
   initRpc();
   outside.choosePiece = async (first, second) => {
-    const [piece] = await ask<[Equip | null]>(AffixBookWearMultiTarChooseWnd.URL, [null], first, second);
+    const [piece] = await ask(AffixBookWearMultiTarChooseWnd, [null], first, second);
     return piece;
   };
 }

@@ -59,7 +59,7 @@ afterEach(goHome);
 const hasDot = (button: Component) => button.child('red_hint')?.visible;
 
 async function explore(): Promise<ExploreView> {
-  void ScreenManager.inst.open(ExploreView.URL);
+  void ScreenManager.inst.open(ExploreView);
   return screenOf(ExploreView);
 }
 
@@ -223,7 +223,7 @@ test('the depot follows what is stored, and grows for its price', async () => {
 test('the main window stays away while the enchanter comes and goes above the depot', async () => {
   doors[1].click();
   await screenOf(DepositView);
-  await ended(ScreenManager.inst.open(EnchanterView.URL));
+  await ended(ScreenManager.inst.open(EnchanterView));
   await ended(ScreenManager.inst.close(EnchanterView.URL));
   expect(home.hidden).toBe(true);
 });

@@ -2,7 +2,7 @@ import type { HomePage } from '../../features/home/home_pages';
 import { UnlockFuncId } from '../../features/home/unlock_func_id';
 import { UnlockMgr } from '../../features/home/unlock_mgr';
 import { ModelBinding, observes } from '../../framework/binding';
-import { ScreenManager } from '../../framework/screens';
+import { type Screen, type ScreenClass, ScreenManager } from '../../framework/screens';
 import { Leader } from '../../hero/role/leader';
 import { Component } from '../../kit/objects/component';
 import { build } from '../../kit/packages/binding';
@@ -19,7 +19,7 @@ import { EnchanterView } from './enchanter/enchanter_view';
 import { TavernView } from './tavern/tavern_view';
 
 interface Building {
-  readonly view: () => { readonly URL: string };
+  readonly view: () => ScreenClass<Screen & { open(): Promise<unknown> }>;
   /** It looks locked until this function opens. */
   readonly func?: UnlockFuncId;
   /** And lets the player in all the same. */
@@ -36,8 +36,7 @@ const buildings: readonly Building[] = [
 ];
 
 async function enter({ view, func, alwaysOpens }: Building): Promise<void> {
-  if (!func || alwaysOpens || UnlockMgr.inst.checkUnlock(func, true))
-    await ScreenManager.inst.open(view().URL);
+  if (!func || alwaysOpens || UnlockMgr.inst.checkUnlock(func, true)) await ScreenManager.inst.open(view());
 }
 
 /** The camp page of the main window: each building leads to its screen. */

@@ -63,12 +63,12 @@ async function choose(button: KitObject, piece: Equip): Promise<void> {
 }
 
 function visitArtisan(page = ArtisanView.FORGE): Promise<ArtisanView> {
-  void ScreenManager.inst.open(ArtisanView.URL, page);
+  void ScreenManager.inst.open(ArtisanView, page);
   return screenOf(ArtisanView);
 }
 
 function visitEnchanter(piece: Equip | null, page: number): Promise<EnchanterView> {
-  void ScreenManager.inst.open(EnchanterView.URL, piece, page);
+  void ScreenManager.inst.open(EnchanterView, piece, page);
   return screenOf(EnchanterView);
 }
 

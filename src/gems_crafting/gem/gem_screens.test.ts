@@ -178,7 +178,7 @@ test('a precious gem is destroyed only after a question, and a locked one not at
 
 test('a batch takes what it lists, pays what it shows, and remembers the ticks', async () => {
   await give('addgem 301 2003', 'addgem 303 2003', 'addgem 303 2004', 'addgem 305 2003');
-  void ScreenManager.inst.open(GemDisassembleBatchWnd.URL);
+  void ScreenManager.inst.open(GemDisassembleBatchWnd);
   const wnd = await screenOf(GemDisassembleBatchWnd);
   wnd.m_l1.click();
   expect(await tipAfter(tips, wnd.m_btn_confirm)).toBe('请选择分解的宝石品质');

@@ -1,6 +1,6 @@
 import { sdkStatisticUserSetOnce } from '../../core/native/analytics';
 import { insistOn } from '../../core/res/screens';
-import { ScreenManager } from '../../framework/screens';
+import { type ScreenClass, ScreenManager } from '../../framework/screens';
 import { getCareerName } from './career';
 import { load } from './package';
 import { RoleCreateView } from './role_create_view';
@@ -12,9 +12,10 @@ export async function chooseRole(): Promise<number> {
   await insistOn(load);
   const created = createdCareers();
   reportCreated(created);
-  const view = RoleMgr.inst.curRoleCareer > 0 ? RoleListView : RoleCreateView;
+  const view: ScreenClass<RoleListView | RoleCreateView> =
+    RoleMgr.inst.curRoleCareer > 0 ? RoleListView : RoleCreateView;
   const career = await new Promise<number>((resolve, reject) => {
-    ScreenManager.inst.open(view.URL, resolve).catch(reject);
+    ScreenManager.inst.open(view, resolve).catch(reject);
   });
   if (!created.includes(career)) reportCreated([...created, career]);
   return career;

@@ -15,7 +15,7 @@ export class RoleListView extends UI_character {
     super.initUI();
     this.m_list.renderItem = (index, cell: RoleListBtn) => cell.setCareer(this.briefs[index]);
     this.m_btn_enter.on('click', this.enter, this);
-    this.m_btn_create.on('click', () => ScreenManager.inst.open(RoleCreateView.URL, this.onChosen));
+    this.m_btn_create.on('click', () => ScreenManager.inst.open(RoleCreateView, this.onChosen));
   }
 
   override async open(onChosen: (career: number) => void): Promise<void> {

@@ -29,7 +29,7 @@ TalentMgr.inst.init(create(TalentDataSchema, { MaxWearId: 2, CurWearId: 1, Items
 
 async function openWindow() {
   await ended(load());
-  void ScreenManager.inst.open(TalentWnd.URL);
+  void ScreenManager.inst.open(TalentWnd);
   const window = await screenOf(TalentWnd);
   const cells = () => window.m_list_forge.children as TalentItemCom[];
   const read = () => cells().map(cell => `${cell.title} ${cell.m_pro.text} ${cell.m_total.text}`);

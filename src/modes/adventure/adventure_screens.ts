@@ -18,8 +18,8 @@ const BREATHER_MS = 1000;
 export async function openAdventure(type: AdventureType): Promise<void> {
   const { gold, dun } = Leader.inst.adventure;
   if (!(await load())) return;
-  if (type === AdventureType.Gold && gold) await ScreenManager.inst.open(AdventureGoldInfoWnd.URL, gold);
-  if (type === AdventureType.Dungeon && dun) await ScreenManager.inst.open(AdventureDungeonInfoWnd.URL, dun);
+  if (type === AdventureType.Gold && gold) await ScreenManager.inst.open(AdventureGoldInfoWnd, gold);
+  if (type === AdventureType.Dungeon && dun) await ScreenManager.inst.open(AdventureDungeonInfoWnd, dun);
 }
 
 export async function returnToAdventure(type: AdventureType): Promise<void> {
@@ -34,6 +34,6 @@ export async function chooseBuff(options: readonly DunBuff[]): Promise<number> {
   const first = options[0].place;
   const [loaded] = await Promise.all([load(), TimerService.inst.waitTime(BREATHER_MS)]);
   if (!loaded || CombatFlow.inst.combat !== combat) return first;
-  const [place] = await ask(AdventureDungeonBuffChooseWnd.URL, [first], options);
+  const [place] = await ask(AdventureDungeonBuffChooseWnd, [first], options);
   return place;
 }

@@ -19,9 +19,9 @@ export async function handleRewardItemClick(item: RewardItem, cell: KitObject): 
   const { handler } = item;
   const screens = ScreenManager.inst;
   if (handler instanceof ResHandler) {
-    await screens.open(ItemInfoWnd.URL, handler.kind, item.ownAmount, item.getDesc(), false);
+    await screens.open(ItemInfoWnd, handler.kind, item.ownAmount, item.getDesc(), false);
   } else if (handler instanceof ItemHandler) {
-    await screens.open(ItemInfoWnd.URL, handler.item, item.ownAmount, item.getDesc(), false);
+    await screens.open(ItemInfoWnd, handler.item, item.ownAmount, item.getDesc(), false);
   } else if (handler instanceof EquipHandler) {
     if (await equip.load()) await showAgainstWorn(handler.getEq());
   } else if (handler instanceof SpEquipHandler) {
@@ -31,8 +31,8 @@ export async function handleRewardItemClick(item: RewardItem, cell: KitObject): 
   } else if (handler instanceof AffixBookHandler) {
     if (await affbook.load()) await AffixBookInfoWnd.open(handler.book, true);
   } else if (item.isEquip || item.isGem) {
-    await screens.open(ItemInfoWnd.URL, item.getIconUrl(), 0, item.getDesc(), false, item.name, item.rare);
+    await screens.open(ItemInfoWnd, item.getIconUrl(), 0, item.getDesc(), false, item.name, item.rare);
   } else {
-    await screens.openPopup(DescTipsWnd.URL, item.getDetail(), cell);
+    await screens.openPopup(DescTipsWnd, item.getDetail(), cell);
   }
 }

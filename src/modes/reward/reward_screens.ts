@@ -1,7 +1,8 @@
 // Opens the result windows. Each call ends when the player is done with its window, or when there can be none.
 import { LocalStorageKey } from '../../core/define';
-import { ask } from '../../core/misc/dialogs';
+import { type Asking, ask } from '../../core/misc/dialogs';
 import { openLoaded } from '../../core/res/screens';
+import type { ScreenClass } from '../../framework/screens';
 import { LocalStore } from '../../framework/store';
 import { DungeonChooseWnd, DungeonPage } from '../stage/dungeons/dungeon_choose_wnd';
 import { load as loadStage } from '../stage/package';
@@ -18,10 +19,10 @@ type Items = readonly RewardItem[];
 
 /** The window's `open` gets the arguments, followed by the callback that it runs when it closes. */
 export async function showAndWait<A extends unknown[]>(
-  view: { readonly URL: string; prototype: { open(...args: [...A, () => void]): unknown } },
+  view: ScreenClass<Asking<A, []>>,
   ...args: A
 ): Promise<void> {
-  if (await load()) await ask(view.URL, [], ...args);
+  if (await load()) await ask(view, [], ...args);
 }
 
 export function showRewards(items: Items): Promise<void> {

@@ -88,7 +88,7 @@ export class RiftInfoWnd extends UI_stage_rift_info_wnd {
 
   private explainBlessing(cell: KitObject): void {
     const { detail } = this.riftMgr.skills[this.m_list.indexOf(cell)];
-    void ScreenManager.inst.openPopup(DescTipsWnd.URL, detail, cell);
+    void ScreenManager.inst.openPopup(DescTipsWnd, detail, cell);
   }
 
   private async fight(): Promise<void> {

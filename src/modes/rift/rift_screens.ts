@@ -12,7 +12,8 @@ import { RiftSkillWnd } from './rift_skill_wnd';
 
 /** At the highest floor that is open. */
 export async function openRift(): Promise<void> {
-  await openLoaded(load, RiftInfoWnd, Leader.inst.rift.maxUnlockRift);
+  const floor = Leader.inst.rift.maxUnlockRift;
+  if (floor) await openLoaded(load, RiftInfoWnd, floor);
 }
 
 export async function returnToRift(): Promise<void> {
@@ -23,7 +24,7 @@ export async function returnToRift(): Promise<void> {
 
 /** Ends when the player is ready. */
 export async function showBlessings(blessings: readonly SkillDef[]): Promise<void> {
-  if (await load()) await ask(RiftSkillWnd.URL, [], blessings);
+  if (await load()) await ask(RiftSkillWnd, [], blessings);
 }
 
 export async function announceBoss(): Promise<void> {

@@ -12,7 +12,7 @@ export class FuncResConfirmWnd extends UI_func_res_confirm {
 
   static async confirm(header: string, title: string, costs: readonly Reward[]): Promise<boolean> {
     if (!(await reward.load())) return false;
-    const [accepted] = await ask<[boolean]>(FuncResConfirmWnd.URL, [false], header, title, costs);
+    const [accepted] = await ask(FuncResConfirmWnd, [false], header, title, costs);
     return accepted;
   }
 

@@ -87,7 +87,7 @@ describe('closing', () => {
     const url = 'ui://test/screen';
     addItems({ screen: { children: [child] } });
     ScreenManager.inst.register(url, async () => build(url, cls as typeof BaseWindow));
-    const screen = await settle(ScreenManager.inst.open(url));
+    const screen = await settle(ScreenManager.inst.open({ URL: url, prototype: cls.prototype }));
     touch.tap((screen as BaseWindow).children[0]);
     await runFrames(testClock, 0.5);
     expect(screen.disposed).toBe(closes);

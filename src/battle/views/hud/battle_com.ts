@@ -17,7 +17,7 @@ import { build } from '../../../kit/packages/binding';
 import { CombatType } from '../../../messages/battle_pb';
 import * as adventure from '../../../modes/adventure';
 import { AdvDun } from '../../../modes/adventure/adventures';
-import { UI_stage_dungeon_skill_wnd } from '../../../screen_bindings/common';
+import { AdventureDungeonBuffWnd } from '../../../modes/adventure/screens/adventure_dungeon_buff_wnd';
 import { UI_battle_com_new } from '../../../screen_bindings/home';
 import { showExpAsNumbers } from '../../../screens/common/exp_bar';
 import { onPress } from '../../../screens/press';
@@ -58,9 +58,9 @@ export class BattleCom extends UI_battle_com_new {
     this.statuses = new StatusIcons(this.m_list_buff, STATUS_ICON_SIZE);
     showExpAsNumbers(this.m_exp);
     onPress(this.m_btn_quit, () => CombatFlow.inst.surrender());
-    onPress(this.m_btn_dps, () => ScreenManager.inst.open(DpsWnd.URL));
-    onPress(this.m_avatar, () => ScreenManager.inst.open(RolePropWnd.URL, this.hero));
-    onPress(this.m_btn_setting, () => ScreenManager.inst.open(SettingWnd.URL));
+    onPress(this.m_btn_dps, () => ScreenManager.inst.open(DpsWnd));
+    onPress(this.m_avatar, () => ScreenManager.inst.open(RolePropWnd, this.hero));
+    onPress(this.m_btn_setting, () => ScreenManager.inst.open(SettingWnd));
     onPress(this.m_btn_sk, showDungeonBuffs);
     this.bindSkills();
     ModelBinding.bind(this, ResourceMgr.inst);
@@ -191,6 +191,5 @@ export class BattleCom extends UI_battle_com_new {
 }
 
 async function showDungeonBuffs(): Promise<void> {
-  if ((await adventure.load()) && (await gem.load()))
-    await ScreenManager.inst.open(UI_stage_dungeon_skill_wnd.URL);
+  if ((await adventure.load()) && (await gem.load())) await ScreenManager.inst.open(AdventureDungeonBuffWnd);
 }

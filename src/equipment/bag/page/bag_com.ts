@@ -9,8 +9,8 @@ import { TipToaster } from '../../../framework/tips';
 import { GemMgr } from '../../../gems_crafting/gem/gem_mgr';
 import { GemAdvOpView } from '../../../gems_crafting/gem/workshop/gem_adv_op_view';
 import { Leader } from '../../../hero/role/leader';
+import { RolePropWnd } from '../../../hero/role/sheet/role_prop_wnd';
 import { build } from '../../../kit/packages/binding';
-import { UI_prop_wnd } from '../../../screen_bindings/common';
 import { UI_bag_com } from '../../../screen_bindings/home';
 import { HintType } from '../../../screens/hint/hint_type';
 import { onPress } from '../../../screens/press';
@@ -49,11 +49,11 @@ export class BagCom extends UI_bag_com implements HomePage {
 
   private connectButtons(): void {
     const screens = ScreenManager.inst;
-    onPress(this.m_btn_prop, () => screens.open(UI_prop_wnd.URL, Leader.inst.playerChar));
-    onPress(this.m_btn_affix, () => screens.open(EquipAffixWnd.URL, this.ctr_bag.selectedIndex));
+    onPress(this.m_btn_prop, () => screens.open(RolePropWnd, Leader.inst.playerChar));
+    onPress(this.m_btn_affix, () => screens.open(EquipAffixWnd, this.ctr_bag.selectedIndex));
     onPress(this.m_btn_wear1, () => switchWear(1));
     onPress(this.m_btn_wear2, () => switchWear(2));
-    onPress(this.m_btn_equip_sold, () => screens.open(EquipSoldWnd.URL));
+    onPress(this.m_btn_equip_sold, () => screens.open(EquipSoldWnd));
     onPress(this.m_btn_add, offerBagExpansion);
     onPress(this.m_btn_gem_add, () => GemMgr.inst.autoChangeGem());
     onPress(this.m_btn_gem_illustrate, () => GemAdvOpView.open());

@@ -124,5 +124,5 @@ async function explainGem(gem: Gem): Promise<void> {
 }
 
 function explainItem(owned: Item | ResType): void {
-  void ScreenManager.inst.open(ItemInfoWnd.URL, owned, 0, '', true);
+  void ScreenManager.inst.open(ItemInfoWnd, owned, 0, '', true);
 }

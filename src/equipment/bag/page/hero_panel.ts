@@ -1,6 +1,7 @@
 import { copyToClipboard } from '../../../core/misc/clipboard';
 import { Player } from '../../../core/player/player';
 import { shownName } from '../../../core/player/player_name';
+import { ModifyNameWnd } from '../../../features/home/modify_name_wnd';
 import { ModelBinding, observes } from '../../../framework/binding';
 import { textColors } from '../../../framework/geometry';
 import { ScreenManager } from '../../../framework/screens';
@@ -8,7 +9,7 @@ import { shorten } from '../../../framework/text';
 import { TipToaster } from '../../../framework/tips';
 import { type Tweening, tweenValue } from '../../../framework/tweens';
 import { Leader } from '../../../hero/role/leader';
-import { UI_modify_name, type UI_prop_brief } from '../../../screen_bindings/common';
+import type { UI_prop_brief } from '../../../screen_bindings/common';
 import { onPress } from '../../../screens/press';
 
 const NAME_WIDTH = 16;
@@ -22,7 +23,7 @@ export class HeroPanel {
   constructor(private readonly view: UI_prop_brief) {
     for (const control of [view.m_btn_copy, view.m_copy]) onPress(control, copyUid);
     for (const control of [view.m_btn_modify, view.m_modify]) {
-      onPress(control, () => ScreenManager.inst.open(UI_modify_name.URL));
+      onPress(control, () => ScreenManager.inst.open(ModifyNameWnd));
     }
     view.m_id.text = `UID：${Player.inst.uid}`;
     view.m_char.bind(true);

@@ -102,7 +102,7 @@ export class ItemInfoWnd extends UI_item_info {
     if (!item) return;
     if (!this.canUse) TipToaster.inst.tip('未拥有');
     else if (item.selectable)
-      await ScreenManager.inst.open(RewardSelectWnd.URL, item.id, item.rewardTbl, item.selectCnt);
+      await ScreenManager.inst.open(RewardSelectWnd, item.id, item.rewardTbl, item.selectCnt);
     else {
       const { succ, reason } = await BagMgr.inst.useItem(item.id, 1);
       if (!succ) TipToaster.inst.tip(reason);

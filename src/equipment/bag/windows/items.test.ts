@@ -28,13 +28,15 @@ beforeEach(async () => {
   tips = readTips();
 });
 
-async function inform(...args: unknown[]): Promise<ItemInfoWnd> {
-  await ended(ScreenManager.inst.open(ItemInfoWnd.URL, ...args));
+type Args = Parameters<ItemInfoWnd['open']>;
+
+async function inform(...args: Args): Promise<ItemInfoWnd> {
+  await ended(ScreenManager.inst.open(ItemInfoWnd, ...args));
   return screenOf(ItemInfoWnd);
 }
 
 describe('item information', () => {
-  test.each([
+  test.each<{ what: string; args: () => Args; amount: string; usable: unknown[] }>([
     { what: 'an own item', args: () => [item(BOX), 0, '', true], amount: '拥有：2', usable: [true, 1] },
     { what: 'the item of a reward', args: () => [item(BOX)], amount: '拥有：2', usable: [true, 0] },
     { what: 'a resource', args: () => [ResType.T_GOLD], amount: '拥有：1,000', usable: [false, 0] },
@@ -78,7 +80,7 @@ describe('choosing rewards', () => {
     vi.spyOn(center, 'rewardTbl2RewardItem').mockReturnValueOnce(rewards);
     const owned = rewards.flatMap(({ handler }) => (handler instanceof GemHandler ? handler.gem : []));
     vi.spyOn(GemMgr.inst, 'getAllGem').mockReturnValue(owned);
-    await ended(ScreenManager.inst.open(RewardSelectWnd.URL, CHOICE, 'table', count));
+    await ended(ScreenManager.inst.open(RewardSelectWnd, CHOICE, 'table', count));
     const window = await screenOf(RewardSelectWnd);
     for (const place of places) window.m_list.cellAt(place - 1)?.click();
     return window;

@@ -90,7 +90,7 @@ export async function enchant(eq: Equip): Promise<false> {
   if (refused(eq.isPublic && IN_DEPOT) || !UnlockMgr.inst.checkUnlock(UnlockFuncId.ENCHANTER, true))
     return false;
   if (!refused(gone(eq)) && (await camp.load())) {
-    await ScreenManager.inst.open(EnchanterView.URL, eq, EnchanterView.LEVELUP);
+    await ScreenManager.inst.open(EnchanterView, eq, EnchanterView.LEVELUP);
   }
   return false;
 }

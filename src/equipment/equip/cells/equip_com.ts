@@ -1,9 +1,10 @@
 import { ScreenManager } from '../../../framework/screens';
 import type { Component } from '../../../kit/objects/component';
-import { UI_equip_com, UI_equip_info } from '../../../screen_bindings/equip';
+import { UI_equip_com } from '../../../screen_bindings/equip';
 import type { Equip } from '../equip';
 import { EquipMgr } from '../equip_mgr';
 import { EquipPos, POS_KEYS, type PosKey } from '../positions';
+import { EquipInfoWnd } from '../windows/equip_info_wnd';
 import { PieceMarks } from './piece_marks';
 
 type OnClick = (piece: Equip) => void;
@@ -75,7 +76,7 @@ export class EquipCom extends UI_equip_com {
     const { piece } = this.marks;
     if (!piece) return;
     if (this.onClickCb) this.onClickCb(piece);
-    else void ScreenManager.inst.open(UI_equip_info.URL, EquipPos.None, piece);
+    else void ScreenManager.inst.open(EquipInfoWnd, EquipPos.None, piece);
   }
 
   protected override cleanUp(): void {

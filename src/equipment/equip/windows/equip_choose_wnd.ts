@@ -30,7 +30,7 @@ export class EquipChooseWnd extends UI_equip_choose_wnd {
   static async open(rareLimit = 0, rareEqual = 0, careerFit = false, levelLimit = 0): Promise<Equip | null> {
     await EquipMgr.inst.fetchRoleEquips();
     const limits: Limits = { rareLimit, rareEqual, careerFit, levelLimit };
-    const [piece] = await ask<[Equip | null]>(EquipChooseWnd.URL, [null], limits);
+    const [piece] = await ask(EquipChooseWnd, [null], limits);
     return piece;
   }
 

@@ -22,7 +22,7 @@ export class EquipCmpWnd extends UI_equip_compare {
   private readonly cards = new CardRow(this);
 
   static async open(...args: Parameters<EquipCmpWnd['open']>): Promise<void> {
-    await ScreenManager.inst.open(EquipCmpWnd.URL, ...args);
+    await ScreenManager.inst.open(EquipCmpWnd, ...args);
   }
 
   override async open(targetPos: EquipPos, worn: Equip, other: Equip): Promise<void> {

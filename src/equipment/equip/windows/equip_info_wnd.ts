@@ -12,7 +12,7 @@ export class EquipInfoWnd extends UI_equip_info {
   private readonly cards = new CardRow(this);
 
   static async open(...args: Parameters<EquipInfoWnd['open']>): Promise<void> {
-    await ScreenManager.inst.open(EquipInfoWnd.URL, ...args);
+    await ScreenManager.inst.open(EquipInfoWnd, ...args);
   }
 
   override async open(

@@ -37,5 +37,5 @@ export class ExchangeGemWnd extends UI_exchange_gem_wnd {
 }
 
 async function openCatalogue(): Promise<void> {
-  if ((await gem.load()) && (await equip.load())) await ScreenManager.inst.open(GemIllustrateWnd.URL);
+  if ((await gem.load()) && (await equip.load())) await ScreenManager.inst.open(GemIllustrateWnd);
 }

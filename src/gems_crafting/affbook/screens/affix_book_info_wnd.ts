@@ -1,7 +1,7 @@
 import { MAX_AFFIX_BOOK_RARE } from '../../../core/define';
 import { formatStr } from '../../../core/misc/values';
 import { ColorMarkup } from '../../../framework/markup';
-import { ScreenManager } from '../../../framework/screens';
+import { type ScreenClass, ScreenManager } from '../../../framework/screens';
 import { TipToaster } from '../../../framework/tips';
 import { getCareerName } from '../../../hero/role/career';
 import { Leader } from '../../../hero/role/leader';
@@ -18,7 +18,7 @@ const LOWEST_REFINED_RARE = 4;
 /** One rune, and unless it is only shown, all that can be done with it. */
 export class AffixBookInfoWnd extends UI_rune_info_wnd {
   static async open(book: AffixBook | PreviewAffixBook, view = true): Promise<void> {
-    await ScreenManager.inst.openPopup(AffixBookInfoWnd.URL, book, view);
+    await ScreenManager.inst.openPopup(AffixBookInfoWnd, book, view);
   }
 
   override initUI(): void {
@@ -60,16 +60,19 @@ export class AffixBookInfoWnd extends UI_rune_info_wnd {
     if (book.eqId > 0) TipToaster.inst.tip('已镶嵌的符文不能参与合成');
     else if (book.isLock) TipToaster.inst.tip('已锁定的符文不能参与合成');
     else if (book.isMaxRare()) TipToaster.inst.tip('已达最高品质');
-    else await this.goOnTo(AffixBookComposeView.URL, book);
+    else await this.goOnTo(AffixBookComposeView, book);
   }
 
   private async refine(book: AffixBook): Promise<void> {
     if (book.rare < LOWEST_REFINED_RARE) TipToaster.inst.tip('传奇以上符文才能重铸');
-    else await this.goOnTo(AffixBookRefineWnd.URL, book);
+    else await this.goOnTo(AffixBookRefineWnd, book);
   }
 
-  private async goOnTo(url: string, book: AffixBook): Promise<void> {
-    await ScreenManager.inst.open(url, book);
+  private async goOnTo(
+    screen: ScreenClass<AffixBookComposeView | AffixBookRefineWnd>,
+    book: AffixBook,
+  ): Promise<void> {
+    await ScreenManager.inst.open(screen, book);
     await ScreenManager.inst.closeView(this);
   }
 

@@ -22,7 +22,7 @@ export class ForgeCom extends UI_artisan_forge_com {
     this.m_list_forge.virtual = true;
     this.m_list_forge.on('clickItem', (cell: ForgeItemCom) => this.choose(cell.info));
     this.ctr_type.on('change', this.filter, this);
-    this.m_btn_level.on('click', () => ScreenManager.inst.open(ForgeLevelUpWnd.URL));
+    this.m_btn_level.on('click', () => ScreenManager.inst.open(ForgeLevelUpWnd));
     onPress(this.m_btn_forge, () => this.forge());
   }
 

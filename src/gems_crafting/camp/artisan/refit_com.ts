@@ -33,7 +33,7 @@ export class RefitCom extends UI_artisan_refit_com {
 
   private async split(): Promise<void> {
     if (!this.piece.current) return;
-    const [isSplit] = await ask(RefitSplitWnd.URL, [false], this.piece.current);
+    const [isSplit] = await ask(RefitSplitWnd, [false], this.piece.current);
     if (isSplit) this.piece.take(null);
   }
 }

@@ -5,9 +5,10 @@ import { ScreenManager } from '../../../framework/screens';
 import { Leader } from '../../../hero/role/leader';
 import type { Press } from '../../../kit/input/press';
 import { build } from '../../../kit/packages/binding';
-import { UI_enchanter_refine_item, UI_refine_pool_wnd } from '../../../screen_bindings/camp';
+import { UI_enchanter_refine_item } from '../../../screen_bindings/camp';
 import { affixRangeOn, upgradeBonusOf } from '../affix_texts';
 import { refinePoolOf } from './refine_pool';
+import { RefinePoolWnd } from './refine_pool_wnd';
 
 /** One affix as a row of the refine page; its question button tells what it could become. */
 export class RefineAffixCom extends UI_enchanter_refine_item {
@@ -45,7 +46,7 @@ export class RefineAffixCom extends UI_enchanter_refine_item {
     const piece = this.affix?.eq;
     if (!this.affix || !piece) return;
     const texts = refinePoolOf(this.affix, piece, Leader.inst.career).map(id => affixRangeOn(piece, id));
-    await ScreenManager.inst.open(UI_refine_pool_wnd.URL, texts);
+    await ScreenManager.inst.open(RefinePoolWnd, texts);
   }
 
   resetOnReturnToPool(): boolean {

@@ -129,5 +129,5 @@ async function buyPayout(): Promise<void> {
 
 async function openUpgrade(): Promise<void> {
   if (CampMgr.inst.isMaxExploreLevel) TipToaster.inst.tip('已达到最高探险等级');
-  else await ScreenManager.inst.open(ExploreUpgradeWnd.URL);
+  else await ScreenManager.inst.open(ExploreUpgradeWnd);
 }

@@ -6,7 +6,7 @@ import type { Gem } from '../gem';
 /** A gem only to look at: one of the catalogue, or a reward. */
 export class GemItemInfoWnd extends UI_gem_item_info {
   static async open(gem: Gem): Promise<void> {
-    await ScreenManager.inst.openPopup(GemItemInfoWnd.URL, gem, true);
+    await ScreenManager.inst.openPopup(GemItemInfoWnd, gem, true);
   }
 
   override async open(gem: Gem, viewOnly = true): Promise<void> {

@@ -63,7 +63,8 @@ export class GemAdvComposeCom extends UI_gem_level_com {
   private async select(gem: Gem): Promise<void> {
     const { materials } = this;
     void GemMgr.inst.setGemNotNew(gem);
-    const [taken] = await ask(GemComposeOpWnd.ADDRESS, [false], gem, materials.has(gem));
+    const window = { URL: GemComposeOpWnd.ADDRESS, prototype: GemComposeOpWnd.prototype };
+    const [taken] = await ask(window, [false], gem, materials.has(gem));
     if (!taken || this.disposed) return;
     const first = materials.all.at(0) ?? gem;
     if (gem.lock) TipToaster.inst.tip('宝石已锁定');

@@ -23,11 +23,11 @@ async function takeOut({ id }: Gem): Promise<void> {
 /** A gem above the slots that it fits, or the slots of one position: here gems go in and come out. */
 export class GemInfoWnd extends UI_gem_info_wnd {
   static async open(gem: Gem): Promise<void> {
-    await ScreenManager.inst.openPopup(GemInfoWnd.URL, gem, 0);
+    await ScreenManager.inst.openPopup(GemInfoWnd, gem, 0);
   }
 
   static async openByPos(pos: number): Promise<void> {
-    await ScreenManager.inst.openPopup(GemInfoWnd.URL, null, pos);
+    await ScreenManager.inst.openPopup(GemInfoWnd, null, pos);
   }
 
   private gem: Gem | null = null;
@@ -40,7 +40,7 @@ export class GemInfoWnd extends UI_gem_info_wnd {
     const actions = [
       [card.m_btn_seton, (gem: Gem) => wearGem(this.openPos, 0, gem)],
       [card.m_btn_setoff, takeOut],
-      [card.m_btn_levelup, (gem: Gem) => ScreenManager.inst.openPopup(GemUpgradeWnd.URL, gem)],
+      [card.m_btn_levelup, (gem: Gem) => ScreenManager.inst.openPopup(GemUpgradeWnd, gem)],
       [card.m_btn_back, (gem: Gem) => this.rollBack(gem)],
       [card.m_chk_lock, toggleGemLock],
     ] as const;

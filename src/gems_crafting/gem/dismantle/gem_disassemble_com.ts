@@ -15,8 +15,8 @@ export class GemDisassembleCom extends UI_gem_sold_com {
   override onConstruct(): void {
     super.onConstruct();
     this.ctr_type.on('change', this.refresh, this);
-    this.m_btn_sold_all.on('click', () => ScreenManager.inst.open(GemDisassembleBatchWnd.URL));
-    this.m_btn_illustrate.on('click', () => ScreenManager.inst.open(GemIllustrateWnd.URL));
+    this.m_btn_sold_all.on('click', () => ScreenManager.inst.open(GemDisassembleBatchWnd));
+    this.m_btn_illustrate.on('click', () => ScreenManager.inst.open(GemIllustrateWnd));
   }
 
   init(): void {

@@ -17,7 +17,7 @@ import { GemMgr } from '../gem_mgr';
 export class GemDisassembleWnd extends UI_gem_sold_info {
   /** Ends when the window has closed. */
   static async open(gem: Gem): Promise<void> {
-    await ask(GemDisassembleWnd.URL, [], gem);
+    await ask(GemDisassembleWnd, [], gem);
   }
 
   private readonly answer = new Answer<[]>(this);

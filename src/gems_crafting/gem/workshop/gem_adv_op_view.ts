@@ -15,13 +15,13 @@ export class GemAdvOpView extends coveringHome(UI_gem_panel) {
   static async open(): Promise<void> {
     if (!UnlockMgr.inst.checkUnlock(UnlockFuncId.GEM, true)) return;
     // Its frame stands in the trainer's package, which comes with the role's screens.
-    if ((await load()) && (await loadRole())) await ScreenManager.inst.open(GemAdvOpView.URL);
+    if ((await load()) && (await loadRole())) await ScreenManager.inst.open(GemAdvOpView);
   }
 
   override initUI(): void {
     super.initUI();
     setUpTopBar(this, [ResType.T_GOLD, ResType.T_GEM_ELITE, ResType.T_GEM_ENG]);
-    this.m_btn_gem.on('click', () => ScreenManager.inst.open(GemIllustrateWnd.URL));
+    this.m_btn_gem.on('click', () => ScreenManager.inst.open(GemIllustrateWnd));
   }
 
   override async open(): Promise<void> {

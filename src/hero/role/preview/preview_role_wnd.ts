@@ -13,9 +13,9 @@ import { slotIndexes } from '../../../gems_crafting/gem/gem_places';
 import { MessageID } from '../../../messages/message_id_pb';
 import { UI_player_info_wnd } from '../../../screen_bindings/common';
 import type { UI_preview_equip_com } from '../../../screen_bindings/equip';
-import { UI_specialize_preview_wnd } from '../../../screen_bindings/skill';
 import { MIN_ROLE_SKILL_POS } from '../../skill/consts';
 import { load as loadSkill } from '../../skill/package';
+import { SpPreviewWnd } from '../../skill/specialize/sp_preview_wnd';
 import { showPosition } from './preview_cell';
 import { PreviewRole } from './preview_role';
 
@@ -26,7 +26,7 @@ export class PreviewRoleWnd extends UI_player_info_wnd {
     const wanted = { Uid: uid, RoleCareer: career };
     const reply = await fetchReply('PreviewRoleWnd', MessageID.C2S_FETCH_PLAYER_ROLE, wanted);
     if (reply && (await loadEquip()) && (await loadGem()) && (await loadSkill())) {
-      await ScreenManager.inst.open(PreviewRoleWnd.URL, new PreviewRole(reply));
+      await ScreenManager.inst.open(PreviewRoleWnd, new PreviewRole(reply));
     }
   }
 
@@ -76,6 +76,6 @@ function openPiece({ eqWear, gemWear }: PreviewRole, pos: EquipPos): void {
 
 function openPlan({ skId2SpData, career }: PreviewRole, skId: number): void {
   const plan = skId2SpData.get(skId);
-  if (plan) void ScreenManager.inst.open(UI_specialize_preview_wnd.URL, plan, career);
+  if (plan) void ScreenManager.inst.open(SpPreviewWnd, plan, career);
   else if (skId > 0) TipToaster.inst.tip('该技能未设定专精！');
 }

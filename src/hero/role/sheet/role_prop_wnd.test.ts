@@ -21,7 +21,7 @@ hero.props.assign({
   RCR: 0.05,
   APS: 12,
 });
-void ScreenManager.inst.open(RolePropWnd.URL, hero);
+void ScreenManager.inst.open(RolePropWnd, hero);
 const sheet = (await screenOf(RolePropWnd)).m_prop;
 
 test('every row of the sheet is filled, and no help keeps a placeholder', () => {

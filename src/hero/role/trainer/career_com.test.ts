@@ -13,7 +13,7 @@ import type { CareerItemCom } from './career_item_com';
 import { CareerLevelView } from './career_level_view';
 
 await enterGame({ career: 3 });
-void ScreenManager.inst.open(CareerLevelView.URL);
+void ScreenManager.inst.open(CareerLevelView);
 const track = (await screenOf(CareerLevelView)).m_career_com;
 
 /** What the player reads after pressing the button, once the track has come to rest. */

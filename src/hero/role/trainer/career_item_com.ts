@@ -4,8 +4,8 @@ import { formatStr } from '../../../core/misc/values';
 import { ResType } from '../../../core/player/res_type';
 import { ColorMarkup } from '../../../framework/markup';
 import { ScreenManager } from '../../../framework/screens';
-import { UI_skill_info_wnd } from '../../../screen_bindings/skill';
 import { UI_level_item } from '../../../screen_bindings/trainer';
+import { SkillInfoWnd } from '../../skill/bar/skill_info_wnd';
 import { careerAndUnlockLevel2SkIds } from '../../skill/skill_tables';
 import { Leader } from '../leader';
 
@@ -48,7 +48,7 @@ export class CareerItemCom extends UI_level_item {
 
   private showSkill(): void {
     const skId = careerAndUnlockLevel2SkIds.getValue(Leader.inst.career)?.getValue(this.clevel)?.[0];
-    if (skId) void ScreenManager.inst.open(UI_skill_info_wnd.URL, skId, 0);
+    if (skId) void ScreenManager.inst.open(SkillInfoWnd, skId, 0);
   }
 }
 

@@ -8,12 +8,12 @@ import { Button } from '../../../kit/controls/button';
 import { build } from '../../../kit/packages/binding';
 import { StageMgr } from '../../../modes/stage/stage_mgr';
 import { UI_trainer_com } from '../../../screen_bindings/home';
-import { UI_career_panel } from '../../../screen_bindings/trainer';
 import { HintType } from '../../../screens/hint/hint_type';
 import type { RedHintCom } from '../../../screens/hint/red_hint_com';
 import { setOwnPage } from '../../../screens/own_members';
 import { load as loadSkill } from '../../skill/package';
 import { Leader } from '../leader';
+import { CareerLevelView } from './career_level_view';
 
 /** By their places in the list. */
 enum Service {
@@ -50,7 +50,7 @@ export class TrainerCom extends UI_trainer_com {
   private async enter(service: Service): Promise<void> {
     if (service === Service.Gems) await GemAdvOpView.open();
     else if (service !== Service.CareerLevel) TipToaster.inst.tip('暂未开放');
-    else if (await loadSkill()) await ScreenManager.inst.open(UI_career_panel.URL);
+    else if (await loadSkill()) await ScreenManager.inst.open(CareerLevelView);
   }
 
   @observes(() => StageMgr, 'maxPassedStageId')

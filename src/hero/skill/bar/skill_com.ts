@@ -2,11 +2,13 @@ import { Skill } from '../../../battle/skills/skill';
 import { ModelBinding, observes } from '../../../framework/binding';
 import { Logger } from '../../../framework/logger';
 import { ScreenManager } from '../../../framework/screens';
-import { UI_skill_com, UI_skill_info_wnd, UI_skill_set_wnd } from '../../../screen_bindings/skill';
+import { UI_skill_com } from '../../../screen_bindings/skill';
 import { HintMgr } from '../../../screens/hint/hint_mgr';
 import { HintType } from '../../../screens/hint/hint_type';
 import { Leader } from '../../role/leader';
 import { SpecializeMgr } from '../specialize/specialize_mgr';
+import { SkillInfoWnd } from './skill_info_wnd';
+import { SkillSelectWnd } from './skill_select_wnd';
 
 /** A slot of the hero's skill bar: the skill with its cost and cooldown, and the way to change it. */
 export class SkillCom extends UI_skill_com {
@@ -84,8 +86,8 @@ export class SkillCom extends UI_skill_com {
 
   private tap(): void {
     if (this.onTap) this.onTap(this.slot);
-    else if (this.skill) void ScreenManager.inst.open(UI_skill_info_wnd.URL, this.skill.skId, this.slot);
-    else if (this.slot > 0) void ScreenManager.inst.open(UI_skill_set_wnd.URL, this.slot);
+    else if (this.skill) void ScreenManager.inst.open(SkillInfoWnd, this.skill.skId, this.slot);
+    else if (this.slot > 0) void ScreenManager.inst.open(SkillSelectWnd, this.slot);
   }
 }
 

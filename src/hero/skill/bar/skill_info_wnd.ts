@@ -7,17 +7,15 @@ import { ColorMarkup } from '../../../framework/markup';
 import { ScreenManager } from '../../../framework/screens';
 import { TipToaster } from '../../../framework/tips';
 import { UI_main_panel } from '../../../screen_bindings/home';
-import {
-  UI_skill_info_wnd,
-  UI_skill_set_wnd,
-  UI_specialize_config_wnd,
-} from '../../../screen_bindings/skill';
+import { UI_skill_info_wnd } from '../../../screen_bindings/skill';
 import { onPress } from '../../../screens/press';
 import { Leader } from '../../role/leader';
 import { getStypeName } from '../consts';
 import { career2Skills, unlockLevelOf } from '../skill_tables';
+import { SpConfWnd } from '../specialize/sp_conf_wnd';
 import { SpecializeMgr } from '../specialize/specialize_mgr';
 import { askAndReset, showTree } from '../specialize/tree_area';
+import { SkillSelectWnd } from './skill_select_wnd';
 import { cooldownText, costText } from './skill_texts';
 
 /** All about one skill, with its specializations; the arrows lead to the hero's other skills. */
@@ -38,7 +36,7 @@ export class SkillInfoWnd extends UI_skill_info_wnd {
     onPress(this.m_btn_setoff, () => this.takeOff());
     onPress(this.m_btn_reset_sp, () => askAndReset(this.skId));
     this.m_btn_cancel.on('click', this.backToChoice, this);
-    this.m_btn_share.on('click', () => ScreenManager.inst.open(UI_specialize_config_wnd.URL, this.skId));
+    this.m_btn_share.on('click', () => ScreenManager.inst.open(SpConfWnd, this.skId));
     this.m_btn_left.on('click', () => this.turn(-1));
     this.m_btn_right.on('click', () => this.turn(1));
   }
@@ -121,6 +119,6 @@ export class SkillInfoWnd extends UI_skill_info_wnd {
 
   private backToChoice(): void {
     void ScreenManager.inst.closeView(this);
-    if (this.slot > 0) void ScreenManager.inst.open(UI_skill_set_wnd.URL, this.slot);
+    if (this.slot > 0) void ScreenManager.inst.open(SkillSelectWnd, this.slot);
   }
 }

@@ -25,7 +25,7 @@ function slotButton(slot: number): SkillCom {
 }
 
 async function details(skId: number, slot: number): Promise<SkillInfoWnd> {
-  await ended(ScreenManager.inst.open(SkillInfoWnd.URL, skId, slot));
+  await ended(ScreenManager.inst.open(SkillInfoWnd, skId, slot));
   return screenOf(SkillInfoWnd);
 }
 

@@ -1,9 +1,10 @@
 import { sdkStatisticBehavior } from '../../../core/native/analytics';
 import { ScreenManager } from '../../../framework/screens';
-import { UI_skill_info_wnd, UI_skill_set_wnd } from '../../../screen_bindings/skill';
+import { UI_skill_set_wnd } from '../../../screen_bindings/skill';
 import { Leader } from '../../role/leader';
 import { career2Skills } from '../skill_tables';
 import type { SkillChk } from './skill_chk';
+import { SkillInfoWnd } from './skill_info_wnd';
 
 /** The skills of the career, to choose one for a slot. */
 export class SkillSelectWnd extends UI_skill_set_wnd {
@@ -31,7 +32,7 @@ export class SkillSelectWnd extends UI_skill_set_wnd {
 
   private choose({ skId }: SkillChk): void {
     if (this.slot === 0) return;
-    void ScreenManager.inst.open(UI_skill_info_wnd.URL, skId, this.slot);
+    void ScreenManager.inst.open(SkillInfoWnd, skId, this.slot);
     void ScreenManager.inst.closeView(this);
   }
 }

@@ -1,8 +1,9 @@
 import { copyAndTell } from '../../../core/misc/clipboard';
 import { ScreenManager } from '../../../framework/screens';
 import { TipToaster } from '../../../framework/tips';
-import { UI_specialize_config_wnd, UI_specialize_preview_wnd } from '../../../screen_bindings/skill';
+import { UI_specialize_config_wnd } from '../../../screen_bindings/skill';
 import { unserialize } from './share_code';
+import { SpPreviewWnd } from './sp_preview_wnd';
 import { SpecializeMgr } from './specialize_mgr';
 
 /** Gives the player the share code of a tree, and takes the code of somebody else. */
@@ -24,7 +25,7 @@ export class SpConfWnd extends UI_specialize_config_wnd {
     const code = this.m_preview.text.trim();
     if (!code) return;
     const { data, career } = unserialize(code);
-    if (data.length > 0) void ScreenManager.inst.open(UI_specialize_preview_wnd.URL, data[0], career);
+    if (data.length > 0) void ScreenManager.inst.open(SpPreviewWnd, data[0], career);
     else TipToaster.inst.tip('无法识别该方案，请检查是否复制完整');
   }
 }

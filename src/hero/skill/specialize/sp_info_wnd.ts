@@ -10,12 +10,12 @@ import { ColorMarkup } from '../../../framework/markup';
 import { ScreenManager } from '../../../framework/screens';
 import { TipToaster } from '../../../framework/tips';
 import { UI_specialize_info_wnd } from '../../../screen_bindings/skill';
-import { UI_career_panel } from '../../../screen_bindings/trainer';
 import { HintMgr } from '../../../screens/hint/hint_mgr';
 import { HintType } from '../../../screens/hint/hint_type';
 import { onEveryPress, onPress } from '../../../screens/press';
 import { Leader } from '../../role/leader';
 import { load as loadRole } from '../../role/package';
+import { CareerLevelView } from '../../role/trainer/career_level_view';
 import type { SpSkill } from './sp_skill';
 import { SpecialSkData } from './special_sk_data';
 import { SpecializeMgr } from './specialize_mgr';
@@ -95,6 +95,6 @@ function effectiveLevel({ skId, level, parentData: tree }: SpSkill): number {
 async function tellWhereToGetPoints(): Promise<void> {
   if (HintMgr.inst.getHint(HintType.HtCareerLevel) <= 0) tipsAmountNotEnough(ResType.T_SP);
   else if ((await confirm('你的专精点不足，是否前往导师获取更多专精点？')) && (await loadRole())) {
-    await ScreenManager.inst.open(UI_career_panel.URL);
+    await ScreenManager.inst.open(CareerLevelView);
   }
 }

@@ -3,8 +3,9 @@ import { formatStr } from '../../../core/misc/values';
 import { ModelBinding, observes } from '../../../framework/binding';
 import { ScreenManager } from '../../../framework/screens';
 import { TipToaster } from '../../../framework/tips';
-import { UI_btn_sp, UI_specialize_info_wnd } from '../../../screen_bindings/skill';
+import { UI_btn_sp } from '../../../screen_bindings/skill';
 import { Leader } from '../../role/leader';
+import { SpInfoWnd } from './sp_info_wnd';
 import { SpActive, type SpSkill, SpStatus } from './sp_skill';
 import { SpecialSkData } from './special_sk_data';
 
@@ -47,6 +48,6 @@ export class SpOpBtn extends UI_btn_sp {
     const { sub } = this;
     if (!sub) return;
     if (Leader.inst.level < sub.unlockLevel) TipToaster.inst.tip(formatStr('角色{0}级解锁', sub.unlockLevel));
-    else void ScreenManager.inst.openPopup(UI_specialize_info_wnd.URL, sub, this.preview);
+    else void ScreenManager.inst.openPopup(SpInfoWnd, sub, this.preview);
   }
 }

@@ -2,15 +2,12 @@ import { SkillDef } from '../../../battle/skills/skill_def';
 import { formatStr } from '../../../core/misc/values';
 import { ScreenManager } from '../../../framework/screens';
 import { TipToaster } from '../../../framework/tips';
-import {
-  UI_specialize_config_wnd,
-  UI_specialize_preview_wnd,
-  UI_specialize_wnd,
-} from '../../../screen_bindings/skill';
+import { UI_specialize_config_wnd, UI_specialize_preview_wnd } from '../../../screen_bindings/skill';
 import { onPress } from '../../../screens/press';
 import { getCareerName } from '../../role/career';
 import { Leader } from '../../role/leader';
 import type { SpPlan } from './share_code';
+import { SpWnd } from './sp_wnd';
 import { SpecialSkData } from './special_sk_data';
 import { SpecializeMgr } from './specialize_mgr';
 
@@ -36,7 +33,7 @@ export class SpPreviewWnd extends UI_specialize_preview_wnd {
     }
     const screens = ScreenManager.inst;
     await Promise.all([screens.closeView(this), screens.close(UI_specialize_config_wnd.URL)]);
-    await screens.open(UI_specialize_wnd.URL, plan.MainSkId);
+    await screens.open(SpWnd, plan.MainSkId);
   }
 }
 

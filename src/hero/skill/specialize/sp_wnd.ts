@@ -1,9 +1,10 @@
 import { sdkStatisticBehavior } from '../../../core/native/analytics';
 import { ResType } from '../../../core/player/res_type';
 import { ScreenManager } from '../../../framework/screens';
-import { UI_specialize_config_wnd, UI_specialize_wnd } from '../../../screen_bindings/skill';
+import { UI_specialize_wnd } from '../../../screen_bindings/skill';
 import { onPress } from '../../../screens/press';
 import type { SpChk } from './sp_chk';
+import { SpConfWnd } from './sp_conf_wnd';
 import type { SpecialSkData } from './special_sk_data';
 import { SpecializeMgr } from './specialize_mgr';
 import { askAndReset } from './tree_area';
@@ -18,9 +19,7 @@ export class SpWnd extends UI_specialize_wnd {
     this.m_list.renderItem = (index, cell: SpChk) => cell.bind(this.trees[index]);
     this.m_list.on('clickItem', this.showChosen, this);
     onPress(this.m_btn_reset, async () => this.chosen && askAndReset(this.chosen.mainSkId));
-    this.m_btn_config.on('click', () =>
-      ScreenManager.inst.open(UI_specialize_config_wnd.URL, this.chosen?.mainSkId),
-    );
+    this.m_btn_config.on('click', () => ScreenManager.inst.open(SpConfWnd, this.chosen?.mainSkId));
   }
 
   override async open(mainSkId = 0): Promise<void> {

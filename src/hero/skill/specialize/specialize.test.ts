@@ -30,6 +30,7 @@ import { type SpPlan, serialize } from './share_code';
 import { SpConfWnd } from './sp_conf_wnd';
 import { SpInfoWnd } from './sp_info_wnd';
 import { SpPreviewWnd } from './sp_preview_wnd';
+import type { SpSkill } from './sp_skill';
 import { SpWnd } from './sp_wnd';
 import { SpecializeMgr } from './specialize_mgr';
 
@@ -131,7 +132,7 @@ describe('on the screen', () => {
   beforeEach(() => () => ended(ScreenManager.inst.closeAllExcept(HomeView.URL)));
 
   async function paste(code: string): Promise<SpPreviewWnd> {
-    void ScreenManager.inst.open(SpConfWnd.URL, SHOT);
+    void ScreenManager.inst.open(SpConfWnd, SHOT);
     const sharing = await screenOf(SpConfWnd);
     sharing.m_preview.type(` ${code}\n`);
     sharing.m_btn_set.click();
@@ -168,7 +169,8 @@ describe('on the screen', () => {
   });
 
   test('an open sub-skill follows its points; without any the player is sent to the trainer only when he can pay there', async () => {
-    void ScreenManager.inst.open(SpInfoWnd.URL, manager.getSpDataByMainSkId(SHOT)?.getSk(EYE), false);
+    const eye = manager.getSpDataByMainSkId(SHOT)?.getSk(EYE) as SpSkill;
+    void ScreenManager.inst.open(SpInfoWnd, eye, false);
     const { m_btn_add, m_level } = await screenOf(SpInfoWnd);
     await ended(manager.apply(plan([SHARP, 5], [EYE, 2])));
     expect(m_level.text).toBe('2/5');

@@ -20,7 +20,7 @@ const rowsOf = (panel: DpsCom) =>
 
 test('the panel follows the battle, lists a burst of sources once, and clears only the page shown', async () => {
   const { dpsStat, htsStat } = StatisticCollect.inst;
-  void ScreenManager.inst.open(DpsWnd.URL);
+  void ScreenManager.inst.open(DpsWnd);
   const window = await screenOf(DpsWnd);
   const listings = vi.spyOn(dpsStat, 'getNames');
   dpsStat.addTimeElapse(2000);

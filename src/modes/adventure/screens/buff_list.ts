@@ -19,7 +19,7 @@ export function fillBuffList(list: List, buffs: readonly DunBuff[]): void {
   list.on('clickItem', (cell: KitObject) => {
     const { skillDef, level, desc } = buffs[list.indexOf(cell)];
     const text = [skillDef.name, formatStr('{0}级', level), desc].join('\n');
-    void ScreenManager.inst.openPopup(DescTipsWnd.URL, text, cell);
+    void ScreenManager.inst.openPopup(DescTipsWnd, text, cell);
   });
   list.itemCount = buffs.length;
 }

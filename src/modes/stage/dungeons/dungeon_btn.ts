@@ -13,7 +13,7 @@ export class DungeonBtn extends UI_btn_dungeon {
   override onConstruct(): void {
     super.onConstruct();
     this.on('click', () => {
-      if (this.floor) void ScreenManager.inst.open(DungeonInfoWnd.URL, this.floor.dunId);
+      if (this.floor) void ScreenManager.inst.open(DungeonInfoWnd, this.floor.dunId);
     });
   }
 

@@ -47,7 +47,7 @@ async function open<T extends DungeonInfoWnd | RealmInfoWnd>(
   window: { URL: string; new (): T },
   id: number,
 ): Promise<T> {
-  await ended(ScreenManager.inst.open(window.URL, id));
+  await ended(ScreenManager.inst.open(window, id));
   return screenOf(window);
 }
 
@@ -73,7 +73,7 @@ test('the floors are fetched until that succeeds, and their list opens at the hi
       Times: ids.slice(0, 450).map(DunId => ({ DunId, Unlock: true, Best: DunId < 450 ? 30n : 0n })),
     },
   });
-  await ended(ScreenManager.inst.open(DungeonChooseWnd.URL));
+  await ended(ScreenManager.inst.open(DungeonChooseWnd));
   const { m_list_dungeon, m_list_chk, ctr_level } = await screenOf(DungeonChooseWnd);
   expect([m_list_dungeon.itemCount, m_list_chk.itemCount, ctr_level.selectedIndex]).toEqual([460, 3, 2]);
   expect([m_list_dungeon.cellAt(440), m_list_dungeon.cellAt(446)]).toEqual([null, expect.anything()]);

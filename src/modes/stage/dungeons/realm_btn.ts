@@ -10,7 +10,7 @@ export class RealmBtn extends UI_btn_boss {
 
   override onConstruct(): void {
     super.onConstruct();
-    this.on('click', () => void ScreenManager.inst.open(RealmInfoWnd.URL, this.realmId));
+    this.on('click', () => void ScreenManager.inst.open(RealmInfoWnd, this.realmId));
   }
 
   bind(realm: Realm): void {

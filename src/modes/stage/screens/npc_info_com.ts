@@ -68,7 +68,7 @@ export class NpcInfoCom extends UI_npc_com {
   }
 
   private explain(): void {
-    if (this.monster) void ScreenManager.inst.openPopup(DescTipsWnd.URL, clickInfo(this.monster), this);
+    if (this.monster) void ScreenManager.inst.openPopup(DescTipsWnd, clickInfo(this.monster), this);
   }
 
   resetOnReturnToPool(): boolean {

@@ -39,7 +39,7 @@ export class StageBoxItemCom extends UI_stage_reward_item {
   private async openBox(): Promise<void> {
     const { box } = this;
     if (box?.claimable) TipToaster.inst.tip((await claim(box)) ? '领取成功' : '领取失败');
-    else if (box) await ScreenManager.inst.openPopup(RewardTipsWnd.URL, box.rewardItems, this);
+    else if (box) await ScreenManager.inst.openPopup(RewardTipsWnd, box.rewardItems, this);
   }
 
   protected override cleanUp(): void {

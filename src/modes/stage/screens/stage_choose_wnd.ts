@@ -6,7 +6,7 @@ import { ModelBinding, observes } from '../../../framework/binding';
 import { ScreenManager } from '../../../framework/screens';
 import { Leader } from '../../../hero/role/leader';
 import { AdventureType } from '../../../messages/adventure_pb';
-import { UI_btn_map_more, UI_map_wnd, UI_stage_test_info_wnd } from '../../../screen_bindings/common';
+import { UI_btn_map_more, UI_map_wnd } from '../../../screen_bindings/common';
 import { HintType } from '../../../screens/hint/hint_type';
 import { setOwnText } from '../../../screens/own_members';
 import { onPress } from '../../../screens/press';
@@ -15,6 +15,7 @@ import { AdvBase } from '../../adventure/adventures';
 import { openRift } from '../../rift/rift_screens';
 import { StageMgr } from '../stage_mgr';
 import type { StageBtn } from './stage_btn';
+import { TestBattleInfoWnd } from './test_battle_info_wnd';
 
 /** So many locked stages show what is still to come. */
 const STAGES_AHEAD = 10;
@@ -34,7 +35,7 @@ interface Mode {
 
 /** In the order of the package's cells. */
 const modes: readonly Mode[] = [
-  { open: () => ScreenManager.inst.open(UI_stage_test_info_wnd.URL) },
+  { open: () => ScreenManager.inst.open(TestBattleInfoWnd) },
   {
     open: () => openAdventure(AdventureType.Gold),
     func: UnlockFuncId.ADVENTURE_GOLD,

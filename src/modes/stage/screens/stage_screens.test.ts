@@ -15,7 +15,7 @@ beforeAll(() => enterGame({ commands: ['pass 2'] }));
 
 test('the map reaches ten stages beyond the open ones, and leads only to those', async () => {
   const tips = readTips();
-  await ended(ScreenManager.inst.open(StageChooseWnd.URL));
+  await ended(ScreenManager.inst.open(StageChooseWnd));
   const map = await screenOf(StageChooseWnd);
   const strip = (id: number) =>
     map.m_list_stage.children
@@ -37,7 +37,7 @@ test('the map reaches ten stages beyond the open ones, and leads only to those',
 });
 
 test('the details of a stage turn as far as the open ones, and explain each monster', async () => {
-  await ended(ScreenManager.inst.open(StageInfoWnd.URL, 2));
+  await ended(ScreenManager.inst.open(StageInfoWnd, 2));
   const info = await screenOf(StageInfoWnd);
   info.m_btn_right.click();
   expect([info.m_name.text, info.m_btn_left.enabled, info.m_btn_right.enabled]).toEqual([
