@@ -34,26 +34,23 @@ interface Change<S> {
   before: S | undefined;
 }
 
-interface Topic {
-  readonly id: PushId;
+interface Topic<K extends PushId> {
   state(player: Player): [key: number | string, state: unknown][];
-  message(player: Player, change: Change<unknown>): unknown;
+  message(player: Player, change: Change<unknown>): PushArg<K>;
 }
 
 function topic<K extends PushId, S>(
-  id: K,
   state: (player: Player) => [key: number | string, state: S][],
   message: (player: Player, change: Change<S>) => PushArg<K>,
-): Topic {
-  return { id, state, message: message as Topic['message'] };
+): Topic<K> {
+  return { state, message: message as Topic<K>['message'] };
 }
 
 /** A topic of which there is only one thing to tell. */
 const single = <K extends PushId>(
-  id: K,
   state: (player: Player) => unknown,
   message: (player: Player, change: Change<unknown>) => PushArg<K>,
-): Topic => topic(id, player => [['', state(player)]], message);
+): Topic<K> => topic(player => [['', state(player)]], message);
 
 const reasonOf = (player: Player): string => reasons[player.request] ?? '';
 
@@ -97,21 +94,20 @@ const wornGems = ({ role }: Player): [string, Gem][] =>
 const places = (key: string): number[] => key.split(':').map(Number);
 
 /**
- * In the order in which the client hears of them: pieces before the positions that hold them, levels before the
- * experience within them, and what coupons were spent on before their amount.
+ * The part of the state that each push tells; null for a push that tells none. The client hears of them by ascending
+ * ids: of pieces before the positions that hold them, of levels before the experience within them, and of what coupons
+ * were spent on before their amount.
  */
-const topics: readonly Topic[] = [
-  single(
-    MessageID.S2C_SYNC_SHOP_MISC,
+const topics: { readonly [K in PushId]: Topic<K> | null } = {
+  [MessageID.S2C_SYNC_SHOP_MISC]: single(
     ({ account }) => account.firstCoupons,
     ({ account }) => ({ FirstCouponPayReason: account.firstCoupons }),
   ),
 
-  topic(MessageID.S2C_SYNC_EQUIP, pieces, ({ tables }, { key, now }) =>
+  [MessageID.S2C_SYNC_EQUIP]: topic(pieces, ({ tables }, { key, now }) =>
     now ? pieceMessage(tables, now.piece, now.inDepot) : { Id: Number(key) },
   ),
-  topic(
-    MessageID.S2C_SYNC_POS_EQUIP,
+  [MessageID.S2C_SYNC_POS_EQUIP]: topic(
     ({ role }) => role.pieces.filter(({ pos }) => pos > 0).map(({ id, pos, set }) => [`${set}:${pos}`, id]),
     ({ role, tables }, { key, now }) => {
       const [WearSet = 0, Pos = 0] = places(key);
@@ -119,40 +115,36 @@ const topics: readonly Topic[] = [
       return { WearSet, Pos, Eq: piece && pieceMessage(tables, piece) };
     },
   ),
-  single(MessageID.S2C_SYNC_BAG_EQ_INFO, bagMessage, bagMessage),
-  single(MessageID.S2C_SYNC_DEPOSIT_EQ_INFO, depotMessage, depotMessage),
-  single(MessageID.S2C_SYNC_EQUIP_OP_CNT, ({ account }) => account.crafted, craftedMessage),
+  [MessageID.S2C_SYNC_BAG_EQ_INFO]: single(bagMessage, bagMessage),
+  [MessageID.S2C_SYNC_DEPOSIT_EQ_INFO]: single(depotMessage, depotMessage),
+  [MessageID.S2C_SYNC_EQUIP_OP_CNT]: single(({ account }) => account.crafted, craftedMessage),
 
-  topic(MessageID.S2C_SYNC_GEM, looseGems, (_player, { before, now }) =>
+  [MessageID.S2C_SYNC_GEM]: topic(looseGems, (_player, { before, now }) =>
     now ? gemMessage(now) : { ...gemMessage(found(before)), Amount: 0 },
   ),
-  topic(MessageID.S2C_SYNC_POS_GEM, wornGems, (_player, { key, now }) => {
+  [MessageID.S2C_SYNC_POS_GEM]: topic(wornGems, (_player, { key, now }) => {
     const [Pos = 0, PosIdx = 0] = places(key);
     return { WearSet: 1, Pos, PosIdx, Gem: now && gemMessage(now) };
   }),
-  topic(
-    MessageID.S2C_SYNC_SLOT_GEM,
+  [MessageID.S2C_SYNC_SLOT_GEM]: topic(
     ({ role }) => role.openSlots.map(id => [id, true]),
     (_player, { key, now }) => {
       const slot = found(slots.find(({ id }) => id === Number(key)));
       return { Id: slot.id, Pos: slot.pos, PosIdx: slot.idx, Unlock: now === true };
     },
   ),
-  single(
-    MessageID.S2C_SYNC_GEM_MISC,
+  [MessageID.S2C_SYNC_GEM_MISC]: single(
     ({ role, tables }) => [role.slotLevel, echoValue(tables, role)],
     ({ role, tables }) => ({ GemSlotLevel: role.slotLevel, EchoVal: echoValue(tables, role) }),
   ),
 
-  single(
-    MessageID.S2C_SYNC_ROLE_BRIEF,
+  [MessageID.S2C_SYNC_ROLE_BRIEF]: single(
     ({ role }) => [role.level, role.peakLevel, role.careerLevel],
     player => briefMessage(player, player.role),
   ),
-  topic(MessageID.S2C_SYNC_ROLE_RESOURCE, ({ role }) => [['', role.resources]], resources),
-  topic(MessageID.S2C_SYNC_RESOURCE, ({ account }) => [['', account.resources]], resources),
-  topic(
-    MessageID.S2C_SYNC_ITEM,
+  [MessageID.S2C_SYNC_ROLE_RESOURCE]: topic(({ role }) => [['', role.resources]], resources),
+  [MessageID.S2C_SYNC_RESOURCE]: topic(({ account }) => [['', account.resources]], resources),
+  [MessageID.S2C_SYNC_ITEM]: topic(
     ({ role }) => Object.entries(role.items),
     (player, { before = 0, key, now = 0 }) => ({
       It: { Id: key, Amount: now },
@@ -160,8 +152,7 @@ const topics: readonly Topic[] = [
       Reason: reasonOf(player),
     }),
   ),
-  topic(
-    MessageID.S2C_SYNC_ITEM_USE_INFO,
+  [MessageID.S2C_SYNC_ITEM_USE_INFO]: topic(
     ({ role }) => Object.entries(role.uses),
     ({ tables }, { key, now }) => ({
       Id: key,
@@ -169,21 +160,18 @@ const topics: readonly Topic[] = [
       BonusCnt: Number(tables.item_config.get(key)?.bonus_reward[0] ?? 0),
     }),
   ),
-  topic(
-    MessageID.S2C_SYNC_BUFF_ITEM,
+  [MessageID.S2C_SYNC_BUFF_ITEM]: topic(
     ({ account }) => Object.entries(account.cards),
     (player, { key, now }) => cardMessage(Number(key), now as Card, player.now),
   ),
 
-  single(MessageID.S2C_SYNC_STAGE_DATA, ({ role }) => Object.keys(role.stages).length, stageDataMessage),
-  single(
-    MessageID.S2C_SYNC_RIFT_DATA,
+  [MessageID.S2C_SYNC_STAGE_DATA]: single(({ role }) => Object.keys(role.stages).length, stageDataMessage),
+  [MessageID.S2C_SYNC_RIFT_DATA]: single(
     player => [Object.keys(player.role.floors).length, weeksBlessings(player)],
     riftMessage,
   ),
-  single(MessageID.S2C_SYNC_STAGE_MOP, mopMessage, mopMessage),
-  single(
-    MessageID.S2C_SYNC_ADVENTURE_DATA,
+  [MessageID.S2C_SYNC_STAGE_MOP]: single(mopMessage, mopMessage),
+  [MessageID.S2C_SYNC_ADVENTURE_DATA]: single(
     ({ role }) => [
       countOf(role.daily, 'gold'),
       countOf(role.daily, 'dungeon'),
@@ -191,8 +179,7 @@ const topics: readonly Topic[] = [
     ],
     adventureMessage,
   ),
-  single(
-    MessageID.S2C_SYNC_CAMP_DATA,
+  [MessageID.S2C_SYNC_CAMP_DATA]: single(
     player => [
       giftWaits(player),
       countOf(player.role.daily, 'stamina'),
@@ -200,21 +187,18 @@ const topics: readonly Topic[] = [
     ],
     campMessage,
   ),
-  topic(
-    MessageID.S2C_SYNC_CAMP_TASK,
+  [MessageID.S2C_SYNC_CAMP_TASK]: topic(
     player => player.tables.tavern_quest.keys.map(id => [id, taskMessage(player, id)]),
     (player, { key }) => taskMessage(player, Number(key)),
   ),
-  single(MessageID.S2C_SYNC_OFFLINE_BONUS, ({ role }) => [role.exploredFrom, role.party], tripMessage),
-  single(MessageID.S2C_SYNC_ROLE_BUY_INFO, extraTripsMessage, extraTripsMessage),
+  [MessageID.S2C_SYNC_OFFLINE_BONUS]: single(({ role }) => [role.exploredFrom, role.party], tripMessage),
+  [MessageID.S2C_SYNC_ROLE_BUY_INFO]: single(extraTripsMessage, extraTripsMessage),
 
-  topic(
-    MessageID.S2C_SYNC_JADE_ITEM,
+  [MessageID.S2C_SYNC_JADE_ITEM]: topic(
     player => player.tables.purchase_diamond.keys.map(id => [id, jadeMessage(player, id).IsFirst]),
     (player, { key }) => jadeMessage(player, Number(key)),
   ),
-  topic(
-    MessageID.S2C_SYNC_EXCHANGE_ITEM,
+  [MessageID.S2C_SYNC_EXCHANGE_ITEM]: topic(
     player =>
       player.tables.shop_goods.keys.map(id => {
         const { Ad, RestCnt } = offerMessage(player, id);
@@ -222,8 +206,7 @@ const topics: readonly Topic[] = [
       }),
     (player, { key }) => offerMessage(player, Number(key)),
   ),
-  topic(
-    MessageID.S2C_SYNC_ADVERT_INFO,
+  [MessageID.S2C_SYNC_ADVERT_INFO]: topic(
     player =>
       player.tables.advert_config.keys.map(point => [
         point,
@@ -232,37 +215,61 @@ const topics: readonly Topic[] = [
     (player, { key }) => advertMessage(player, Number(key)),
   ),
 
-  single(
-    MessageID.S2C_SYNC_BATTLE_PASS,
+  [MessageID.S2C_SYNC_BATTLE_PASS]: single(
     ({ account }) => [account.pass.season, account.pass.resets],
     passMessage,
   ),
-  topic(
-    MessageID.S2C_SYNC_BP_LEVEL,
+  [MessageID.S2C_SYNC_BP_LEVEL]: topic(
     player => [['', levelOf(player)]],
     (player, { before }) =>
       levelMessage(player, before !== undefined && levelOf(player).level > before.level),
   ),
-  topic(
-    MessageID.S2C_SYNC_BP_ITEMS,
+  [MessageID.S2C_SYNC_BP_ITEMS]: topic(
     player => trackIds.map(id => [id, trackMessage(player, id)]),
     (player, { key }) => trackMessage(player, found(trackIds.find(id => id === Number(key)))),
   ),
-  single(
-    MessageID.S2C_SYNC_ACT_ITEMS,
+  [MessageID.S2C_SYNC_ACT_ITEMS]: single(
     player => itemIds.map(id => itemMessage(player, id)),
     player => ({ Items: itemIds.map(id => itemMessage(player, id)) }),
   ),
-  topic(MessageID.S2C_UPDATE_HINT, countedHints, (_player, { key, now = 0 }) => ({
+  [MessageID.S2C_UPDATE_HINT]: topic(countedHints, (_player, { key, now = 0 }) => ({
     Type: Number(key),
     Count: now,
   })),
-];
+
+  // Sent when they happen.
+  [MessageID.S2C_KICK_OUT]: null,
+  [MessageID.S2C_PUSH_BROADCAST]: null,
+
+  // The replies tell as much, or this server has no occasion for it.
+  [MessageID.S2C_SYNC_MAX_RES]: null,
+  [MessageID.S2C_SYNC_DUNGEON_BOSS]: null,
+  [MessageID.S2C_SYNC_DUNGEON_TIME]: null,
+  [MessageID.S2C_SYNC_DUNGEON_MOP]: null,
+  [MessageID.S2C_SYNC_REALM_BOSS]: null,
+  [MessageID.S2C_SYNC_REALM_KEY]: null,
+  [MessageID.S2C_SYNC_RIFT_ITEM]: null,
+  [MessageID.S2C_SYNC_GEM_MODIFY]: null,
+  [MessageID.S2C_SYNC_AFFIX_BOOK]: null,
+  [MessageID.S2C_DEL_AFFIX_BOOK]: null,
+  [MessageID.S2C_SYNC_WEAR_LIMIT_INFO]: null,
+  [MessageID.S2C_SYNC_FIRST_RECHARGE_ITEM]: null,
+  [MessageID.S2C_NOTIFY_SDK_RECHARGE_RESULT]: null,
+  [MessageID.S2C_SYNC_ACTIVITIES]: null,
+  [MessageID.S2C_UPDATE_VERSION]: null,
+  [MessageID.S2C_NOTIFY_FATIGUE_ONLINE_TIME]: null,
+  [MessageID.S2C_UPDATE_HINTS]: null,
+};
+
+/** An object hands out its numbers in ascending order. */
+const inOrder = Object.entries(topics).flatMap(([id, topic]) =>
+  topic ? [{ ...topic, id: Number(id) as PushId }] : [],
+);
 
 /** All that the client of a role holds, for comparing it later. */
 export function currentState(player: Player): Told {
   return new Map(
-    topics.flatMap(({ id, state }) =>
+    inOrder.flatMap(({ id, state }) =>
       state(player).map(([key, value]): [string, string] => [`${id}:${key}`, JSON.stringify(value)]),
     ),
   );
@@ -277,7 +284,7 @@ export function pushChanges(player: Player): void {
   const gone = [...told.keys()].filter(key => !current.has(key));
   const isNews = (key: string) => player.mayHaveMissed || told.get(key) !== current.get(key);
   const changed = [...gone, ...[...current.keys()].filter(isNews)];
-  for (const { id, message } of topics) {
+  for (const { id, message } of inOrder) {
     for (const key of changed) {
       if (!key.startsWith(`${id}:`) || player.answered.has(key)) continue;
       const change = {

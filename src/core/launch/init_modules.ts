@@ -24,6 +24,7 @@ import * as payment from '../../platforms/payment';
 import * as common from '../../screens/common';
 import * as hint from '../../screens/hint';
 import * as login from '../login';
+import { unhandledPushes } from '../network/rpc';
 import { ResourceMgr } from '../player/resource_mgr';
 import type { LaunchContext, LaunchStep } from './launch_step';
 
@@ -62,6 +63,7 @@ export class InitModules implements LaunchStep {
 
   async execute(context: LaunchContext): Promise<LaunchContext> {
     for (const init of inits) init();
+    for (const push of unhandledPushes()) Logger.error(`no area's initRpc registers a handler for ${push}`);
     Logger.log('initModules done');
     return context;
   }

@@ -12,6 +12,7 @@ import { ConfirmResWnd } from '../../screens/common/confirm_res_wnd';
 import { DescTipsWnd } from '../../screens/common/desc_tips_wnd';
 import { ExchangeItemWnd } from '../../screens/common/exchange_item_wnd';
 import { TEXT } from '../config/text';
+import type { ResType } from '../player/res_type';
 import { type CostItem, tipsAmountNotEnough } from './shortage';
 
 /** A kind of resource by its number, or the id of a bag item. */
@@ -94,7 +95,7 @@ export async function openAndWaitClose(windowClass: ScreenClass<Asking<[], []>>)
 }
 
 /** Explains a bag item, or anything that the window itself can explain, beside the object. */
-export async function showDescTipsWnd(what: Item | Cost, anchor: KitObject): Promise<Screen> {
+export async function showDescTipsWnd(what: Item | ResType | string, anchor: KitObject): Promise<Screen> {
   const described = typeof what === 'object' ? `#cy${what.name}#n\n${what.desc}` : what;
   return ScreenManager.inst.openPopup(DescTipsWnd, described, anchor);
 }

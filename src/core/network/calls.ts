@@ -63,6 +63,10 @@ export function setHandler(msgID: number, handler: Handler): void {
   handlers.set(msgID, handler);
 }
 
+export function hasHandler(msgID: number): boolean {
+  return handlers.has(msgID);
+}
+
 /** Takes everything that arrives; `write` answers over the same connection. True when somebody has waited for it. */
 export function onSocketData(packet: Packet, write: Write): boolean {
   const { msgType, msgID = 0, seq = 0, errcode = 0 } = packet;

@@ -16,7 +16,7 @@ import {
   type ReplyOf,
 } from '../../messages/rpc_map';
 import { GlobalConfig } from '../config/global_config';
-import { type Answer, ENDED, endCalls, type RemoteProxy, sendRequest, setHandler } from './calls';
+import { type Answer, ENDED, endCalls, hasHandler, type RemoteProxy, sendRequest, setHandler } from './calls';
 import { outside } from './outside';
 import { MessageType, type Packet } from './packet';
 import { SConn } from './sconn';
@@ -86,6 +86,11 @@ export function registerRpcHandler<K extends PushId>(
 ): void {
   const schema: DescMessage | null = pushes[id];
   setHandler(id, (payload, proxy) => handler((schema && fromBinary(schema, payload)) as PushOf<K>, proxy));
+}
+
+/** The names of the pushes that would arrive unheard. */
+export function unhandledPushes(): string[] {
+  return Object.keys(pushes).flatMap(id => (hasHandler(Number(id)) ? [] : MessageID[Number(id)]));
 }
 
 /** Ends the connection and all requests that wait; new ones wait for `openNetwork`. */
