@@ -13,6 +13,7 @@ import {
   Sprite,
   ViewContainer,
 } from 'pixi.js';
+import { Logger } from '../framework/logger';
 
 /** What is kept of one sprite: its picture and its rectangle in the flat node. */
 class Quad extends BatchableSprite {
@@ -37,7 +38,7 @@ const origin = new Matrix();
 /**
  * Draws the upright sprites below `content`, as they were when it last looked at them: at the first drawing, at
  * the next one after each `refresh`, and when it is listed for a screen of another sharpness. Sliced, tiled and filled
- * pictures are no sprites, and are not drawn.
+ * pictures are no sprites: it complains of them.
  */
 export class Flat extends ViewContainer {
   override readonly renderPipeId = 'flat';
@@ -89,6 +90,8 @@ export class Flat extends ViewContainer {
       quad.tint = ownTint;
       quad.alpha = ownAlpha;
     }
+    if (node instanceof Sprite ? place.b || place.c : node instanceof ViewContainer)
+      Logger.error(`"${node.label}" is no upright sprite, so it cannot lie on a flat node`);
     for (const child of node.children) next = this.collect(child, renderer, next, place, ownTint, ownAlpha);
     return next;
   }
