@@ -1,12 +1,10 @@
 // A player without screens: sends requests, and keeps what the server pushes.
-import { type DescMessage, fromBinary, type MessageInitShape } from '@bufbuild/protobuf';
+import { type DescMessage, fromBinary } from '@bufbuild/protobuf';
 import WebSocket from 'ws';
 import {
   type ArgOf,
   type CallId,
   calls,
-  type NoticeId,
-  notices,
   type PushId,
   type PushOf,
   pushes,
@@ -76,11 +74,6 @@ export class TestClient {
     const { code, reply } = await this.try(id, arg);
     if (code !== 0) throw new Error(`Request ${id} was refused with code ${code}`);
     return reply;
-  }
-
-  notify<K extends NoticeId>(id: K, arg: ArgOf<K>): void {
-    const payload = encode(notices[id] as DescMessage, arg as MessageInitShape<DescMessage>);
-    this.stream.send(encodeFrame({ type: 'push', id, payload }));
   }
 
   /** The pushes of one kind since the last look, oldest first. */

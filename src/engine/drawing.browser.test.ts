@@ -5,7 +5,7 @@ import { setClock } from '../framework/clock';
 import { Color } from '../framework/geometry';
 import { testClock } from '../framework/testing';
 import { AlertPanelComponent, createAlertPanel } from './alert_panel';
-import { cameraOf, GroupCamera } from './camera';
+import { GroupCamera } from './camera';
 import { addComponent, getComponent, NodeComponent } from './component';
 import { Flat } from './flat';
 import { Effect, setMaterial, type Value } from './material';
@@ -192,7 +192,6 @@ test("the camera shows the map's four corners and leaves alone what lies beside 
   map.addChild(...marks.map(([x, y]) => rect(x, y, 20, 20, 'red')));
   stage.main.addChild(map, rect(235, 395, 10, 10, 'blue'));
   const camera = new GroupCamera(map);
-  expect(cameraOf(map.children[0])).toBe(camera);
 
   const corners = [
     { x: 0, y: 0, seen: [5, 5] },

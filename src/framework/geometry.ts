@@ -82,10 +82,6 @@ export class Color {
     public a = 255,
   ) {}
 
-  clone(): Color {
-    return new Color(this.r, this.g, this.b, this.a);
-  }
-
   /** 0xrrggbb. */
   toNumber(): number {
     return (this.r << 16) | (this.g << 8) | this.b;

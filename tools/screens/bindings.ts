@@ -22,7 +22,7 @@ const bases: Record<ItemBase, Origin> = {
   button: kit('Button', 'controls/button'),
   label: kit('Label', 'controls/label'),
   'progress bar': kit('ProgressBar', 'controls/progress_bar'),
-  'scroll bar': kit('ScrollBar', 'lists/scroll_bar'),
+  'scroll bar': kit('Component', 'objects/component'),
   slider: kit('Slider', 'controls/slider'),
   'combo box': kit('ComboBox', 'controls/combo_box'),
 };

@@ -350,13 +350,6 @@ export class List extends Component implements PageFollower, ScrollFollower {
 
   // The chosen cells
 
-  get pick(): 'none' | 'one' | 'many' {
-    return this.#pick;
-  }
-  set pick(pick: 'none' | 'one' | 'many') {
-    this.#pick = pick;
-  }
-
   /** -1: none. */
   get selectedIndex(): number {
     return this.selectedIndexes[0] ?? -1;

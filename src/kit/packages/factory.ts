@@ -6,7 +6,6 @@ import { Label } from '../controls/label';
 import { ProgressBar } from '../controls/progress_bar';
 import { Slider } from '../controls/slider';
 import { List } from '../lists/list';
-import { ScrollBar } from '../lists/scroll_bar';
 import { Component } from '../objects/component';
 import { Graph } from '../objects/graph';
 import { Group } from '../objects/group';
@@ -43,7 +42,7 @@ const classes = (): Record<string, Class> & Record<ItemBase, Class<Component>> =
   button: Button,
   label: Label,
   'progress bar': ProgressBar,
-  'scroll bar': ScrollBar,
+  'scroll bar': Component,
   slider: Slider,
   'combo box': ComboBox,
 });

@@ -112,21 +112,6 @@ export abstract class ClipPicture extends Picture {
 
 /** A clip of a package. */
 export class MovieClip extends ClipPicture {
-  #url = '';
-
-  get url(): string {
-    return this.#url;
-  }
-  /** Goes over to another clip and takes its size. Unlike a loader it keeps its sprite, which is cheaper to draw. */
-  set url(url: string) {
-    const entry = packages.find(url);
-    if (this.disposed || url === this.#url || entry?.kind !== 'clip') return;
-    this.#url = url;
-    this.setSize(entry.width, entry.height);
-    this.showClip(entry);
-    this.rewind();
-  }
-
   override setup(line: Line): void {
     const entry = line.icon === undefined ? null : packages.find(line.icon);
     if (entry?.kind === 'clip') this.showClip(entry);

@@ -5,7 +5,7 @@ import { type LaunchOptions, miniGameHost } from '../../engine/host';
 import { lifecycle } from '../../engine/lifecycle';
 import { view } from '../../engine/stage';
 import { EventHub } from '../../framework/events';
-import { decodeValue, encodeQuery } from '../../framework/http';
+import { encodeQuery } from '../../framework/http';
 import { singleton } from '../../framework/singleton';
 import { TipToaster } from '../../framework/tips';
 import { HostEvent } from './host_events';
@@ -21,14 +21,6 @@ export interface Rectangle {
   height: number;
 }
 
-/** What a link of the game's own tells. */
-interface SharedLink {
-  act: number;
-  shareId: number;
-  uid: string;
-  name: string;
-}
-
 /** The host's units for one design unit. */
 const hostScale = () => view.scaleX / view.pixelRatio;
 
@@ -42,8 +34,6 @@ export class MiniGameMgr {
   authAvatarUrl = '';
   /** Whether the host may tell who the player is, as of the last login. */
   authorized = false;
-  /** The link of another player that has led here last. */
-  sharedLink: SharedLink | null = null;
 
   initMgr(): void {
     support.topMargin = topMarginOf(
@@ -51,7 +41,6 @@ export class MiniGameMgr {
       hostScale(),
       APP_ORIENTATION === Orientation.LANDSCAPE,
     );
-    EventHub.inst.addEventListener(HostEvent.SHOW, this.readLink, this);
     EventHub.inst.addEventListener(HostEvent.OPTIONS, this.onLaunch, this);
     lifecycle.onEndRefused(() => TipToaster.inst.tip('退出游戏失败，请重启微信并进入游戏~'));
   }
@@ -59,14 +48,6 @@ export class MiniGameMgr {
   private onLaunch(options?: LaunchOptions): void {
     const from = options?.query?.from;
     if (from) GlobalConfig.inst.subChannel = String(from);
-    this.readLink(options);
-  }
-
-  private readLink(options?: LaunchOptions): void {
-    const { tag, act, shareId, uid = '', name = '' } = options?.query ?? {};
-    if (tag !== OWN_TAG) return;
-    const whole = (text: string) => Number.parseInt(text, 10) || 0;
-    this.sharedLink = { act: whole(act), shareId: whole(shareId), uid, name: decodeValue(name) };
   }
 
   /** How the query of every shared link begins. Before the login it names nobody. */
