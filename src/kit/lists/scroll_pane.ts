@@ -76,11 +76,6 @@ export class ScrollPane implements Mover {
     return this.component.height;
   }
 
-  get contentWidth(): number {
-    this.settle();
-    return this.#contentWidth;
-  }
-
   get contentHeight(): number {
     this.settle();
     return this.#contentHeight;
