@@ -21,6 +21,7 @@ import { UnlockFuncId } from '../features/home/unlock_func_id';
 import { MailInfoWnd } from '../features/mail/mail_info_wnd';
 import { MailMgr } from '../features/mail/mail_mgr';
 import { ExchangeGemWnd } from '../features/shop/exchange/exchange_gem_wnd';
+import { type Screen, ScreenManager } from '../framework/screens';
 import { AffixBook } from '../gems_crafting/affbook/affix_book';
 import { AffixBookInfoWnd } from '../gems_crafting/affbook/screens/affix_book_info_wnd';
 import { AffixBookWearMultiTarChooseWnd } from '../gems_crafting/affbook/screens/affix_book_wear_multi_tar_choose_wnd';
@@ -71,6 +72,7 @@ import { RiftSkillWnd } from '../modes/rift/rift_skill_wnd';
 import { DungeonInfoWnd } from '../modes/stage/dungeons/dungeon_info_wnd';
 import { RealmInfoWnd } from '../modes/stage/dungeons/realm_info_wnd';
 import { StageInfoWnd } from '../modes/stage/screens/stage_info_wnd';
+import { BaseView } from '../screens/base_view';
 import { ConfirmResWnd } from '../screens/common/confirm_res_wnd';
 import { DescTipsWnd } from '../screens/common/desc_tips_wnd';
 import { ExchangeItemWnd } from '../screens/common/exchange_item_wnd';
@@ -86,6 +88,11 @@ export async function loadAreas(): Promise<boolean> {
     if (load && !(await load())) return false;
   }
   return true;
+}
+
+/** Opens whatever screen has this address. */
+export function openAt(URL: string, args: unknown[] = []): Promise<Screen> {
+  return ScreenManager.inst.open({ URL, prototype: BaseView.prototype }, ...args);
 }
 
 /** Taps each tab once, with those that only another tab brings into view. What is chosen already needs no tap. */

@@ -14,7 +14,7 @@ import { Component } from '../kit/objects/component';
 import { scene } from '../kit/objects/scene';
 import { factory } from '../kit/packages/factory';
 import { ended, enterGame, takeErrors, waitFor } from '.';
-import { loadAreas, occasions, tapTabs } from './every_screen';
+import { loadAreas, occasions, openAt, tapTabs } from './every_screen';
 
 beforeAll(async () => {
   await enterGame(latePlayer(HUNTER));
@@ -45,7 +45,7 @@ test('each registered screen opens, and every tab of it, and all that it writes 
     faults.push(...[...takeErrors(), ...slips].map(fault => `${place}: ${fault}`));
   };
   for (const url of screens.addresses) {
-    const screen = await ended(screens.open(url, ...(given.get(url) ?? []))).catch(() => null);
+    const screen = await ended(openAt(url, given.get(url))).catch(() => null);
     if (screen instanceof Component) {
       const { name } = screen.constructor;
       await look(name);

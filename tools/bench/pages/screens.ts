@@ -6,7 +6,7 @@ import { closeAllAndShowHome, pageToHomeCom } from '../../../src/features/home/h
 import { HomeView } from '../../../src/features/home/home_view';
 import { ScreenManager } from '../../../src/framework/screens';
 import { Component } from '../../../src/kit/objects/component';
-import { loadAreas, occasions, tapTabs } from '../../../src/testing/every_screen';
+import { loadAreas, occasions, openAt, tapTabs } from '../../../src/testing/every_screen';
 import { enter, play, step } from './driven_game';
 
 /** The processor's time for this thread so far, in ms; the benchmark gives it to the page. */
@@ -56,7 +56,7 @@ async function visit(url: string, args: unknown[]): Promise<void> {
   const screens = ScreenManager.inst;
   // The main window is open.
   await finish(screens.close(url));
-  await time(url, () => screens.open(url, ...args));
+  await time(url, () => openAt(url, args));
   const screen = screens.getView(url);
   if (!(screen instanceof Component)) throw new Error(`${url} does not open`);
   const { name } = screen.constructor;
