@@ -65,6 +65,16 @@ test.each<[string, Row, string]>([
     { trigger_modify: [['VAL', '', '0', '', '', '1', '0']] },
     'trigger_modify: at the moment 101 there is no VAL',
   ],
+  [
+    'a condition on the damage where none is told',
+    { trigger_timing: 4, trigger_cond: [['17']], trigger_skill: [['2', '0', '0']] },
+    'trigger_cond: condition 17 needs a value, and at the moment 4 there is none',
+  ],
+  [
+    'a share of the damage where none is told',
+    { trigger_timing: 4, trigger_action: 3, value_rate: [['0', '0', '', '', '0.1']] },
+    'value_rate: it is a share of a value, and at the moment 4 there is none',
+  ],
   ['healing by no amount', { trigger_action: 10 }, 'trigger_action: it needs an amount'],
 ])('a status that would do nothing is refused: %s', (_, cells, expected) => {
   expect(faultsOf({ status: { 10800120: {}, dizzy: cells } })).toContain(`status dizzy, ${expected}`);

@@ -1,7 +1,8 @@
 // What must hold between the rows of different tables, beyond the references in single cells.
+import { valueConditions } from '../../src/battle/skills/statuses/codes';
 import type { StatusRow } from '../../src/core/config/rows';
 import { resources } from '../../src/core/player/res_type';
-import { valuedTimings } from '../../src/hero/skill/consts';
+import { TriggerTiming, toldTimings, valuedTimings } from '../../src/hero/skill/consts';
 import type { Tables } from './build';
 import { wrongReward } from './rewards';
 
@@ -51,10 +52,10 @@ function* wrongRewards(tables: Tables) {
   }
 }
 
-/** A status that forgets one of two cells that need each other does nothing. */
+/** A status does nothing that forgets one of two cells that need each other, or asks for damage where none is told. */
 function* idleStatuses(tables: Tables) {
   for (const [id, row] of rowsOf(tables, 'status')) {
-    const { trigger_action, trigger_modify, trigger_timing } = row as unknown as StatusRow;
+    const { trigger_action, trigger_cond, trigger_modify, trigger_timing } = row as unknown as StatusRow;
     const given = (...columns: string[]) => columns.some(column => (row[column] as unknown[]).length > 0);
     const isDamageOrHealing = trigger_action > 0;
     if (isDamageOrHealing && !given('trigger_fixed_value', 'trigger_value', 'value_rate'))
@@ -63,6 +64,12 @@ function* idleStatuses(tables: Tables) {
       yield `status ${id}, trigger_action: without it the amounts do nothing`;
     if (trigger_modify.some(([attribute]) => attribute === 'VAL') && !valuedTimings.includes(trigger_timing))
       yield `status ${id}, trigger_modify: at the moment ${trigger_timing} there is no VAL that it could change`;
+    if (toldTimings.includes(trigger_timing)) continue;
+    const noValue = `at the moment ${trigger_timing} there is none; damage is known at ${TriggerTiming.AftDmg} and ${TriggerTiming.AftHurt}`;
+    const unmet = trigger_cond.find(([code]) => valueConditions.includes(Number(code)));
+    if (unmet) yield `status ${id}, trigger_cond: condition ${unmet[0]} needs a value, and ${noValue}`;
+    if (isDamageOrHealing && !given('trigger_fixed_value') && given('value_rate'))
+      yield `status ${id}, value_rate: it is a share of a value, and ${noValue}`;
   }
 }
 

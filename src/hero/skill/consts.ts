@@ -21,7 +21,7 @@ export enum TriggerTiming {
   AftSkill = 2,
   /** Before the dodge. */
   PreHit = 3,
-  /** A hit did damage, and its target lives. */
+  /** A hit did damage, and its target lives. How much, only `AftDmg` tells. */
   AftHit = 4,
   /** The chance of a critical hit. */
   PreCritical = 5,
@@ -108,6 +108,13 @@ export const valuedTimings: readonly TriggerTiming[] = [
   TriggerTiming.PreBka,
   TriggerTiming.PreBke,
   TriggerTiming.PreDie,
+];
+
+/** At these there is a value in question that conditions and shares can read. */
+export const toldTimings: readonly TriggerTiming[] = [
+  ...valuedTimings.filter(timing => timing !== TriggerTiming.PreDie),
+  TriggerTiming.AftDmg,
+  TriggerTiming.AftHurt,
 ];
 
 export enum SkillType {

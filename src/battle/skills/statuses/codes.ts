@@ -36,4 +36,7 @@ export const conditions = {
   radiusAndCount: [252, 253],
 } as const;
 
+/** They ask for the value in question, and never hold where there is none. */
+export const valueConditions: readonly number[] = [11, 12, 13, 14, 15, 16, 17, 18, 19, 20, 21, 22, 27];
+
 export type ConditionCode = (typeof conditions)[keyof typeof conditions][number];

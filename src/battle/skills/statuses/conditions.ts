@@ -12,7 +12,7 @@ import type { CombatUnit } from '../../fighters/combat_unit';
 import { type Cells, dec, int } from '../numbers';
 import { resourceOf } from '../resource';
 import type { Skill } from '../skill';
-import type { ConditionCode } from './codes';
+import { type ConditionCode, valueConditions } from './codes';
 import { distanceBetween, type Moment, present } from './moment';
 
 export type Condition = (moment: Moment) => boolean;
@@ -50,10 +50,6 @@ const ofTarget =
     const target = present(moment.target);
     return !!target && test(target, param, moment);
   };
-const withValue =
-  (test: Test): Test =>
-  (moment, param) =>
-    moment.value !== 0 && test(moment, param, moment);
 
 // Tests of any fighter.
 const carries: Test<CombatUnit> = (unit, { text }) => !!unit.getStatus(text);
@@ -88,15 +84,15 @@ const mainAttrIs = (key: string) =>
 const enemiesAround = (compare: typeof below) =>
   ofOwner((unit, { whole, second }) => !(whole <= 0) && compare(unit.getEnemyCountInRange(whole), second));
 
-const damageOf = (element: ElementType) =>
-  withValue((moment, { whole }) => elementOfHit(moment) === element && atLeast(moment.value, whole));
+const damageOf =
+  (element: ElementType): Test =>
+  (moment, { whole }) =>
+    elementOfHit(moment) === element && atLeast(moment.value, whole);
 
 const damageBy = (method: AtkMethod) =>
-  withValue(
-    ofSkill(
-      (skill, { whole }, { value }) =>
-        doesDamage(skill) && skill.def.getAtkMethod(skill.owner) === method && atLeast(value, whole),
-    ),
+  ofSkill(
+    (skill, { whole }, { value }) =>
+      doesDamage(skill) && skill.def.getAtkMethod(skill.owner) === method && atLeast(value, whole),
   );
 
 const tests: Readonly<Record<ConditionCode, Test>> = {
@@ -117,10 +113,10 @@ const tests: Readonly<Record<ConditionCode, Test>> = {
   14: damageOf(ElementType.LIGHT),
   15: damageOf(ElementType.ROTE),
   16: damageOf(ElementType.SEC),
-  17: withValue(({ extra }) => !!extra.isCritical),
-  18: withValue(({ extra }) => !extra.isCritical),
-  19: withValue(({ value }, { whole }) => atLeast(value, whole)),
-  20: withValue(({ value }, { whole }) => below(value, whole)),
+  17: ({ extra }) => !!extra.isCritical,
+  18: ({ extra }) => !extra.isCritical,
+  19: ({ value }, { whole }) => atLeast(value, whole),
+  20: ({ value }, { whole }) => below(value, whole),
   21: damageBy(AtkMethod.NEAR),
   22: damageBy(AtkMethod.FAR),
 
@@ -128,7 +124,7 @@ const tests: Readonly<Record<ConditionCode, Test>> = {
   24: ofSkill(skill => !isAttack(skill) && isOnHerosBar(skill.skId)),
   25: ofSkill(skill => !isAttack(skill) && !isOnHerosBar(skill.skId)),
   26: ofSkill(({ def, owner }) => def.isApsSk(owner)),
-  27: withValue((_, { whole }) => !isOnHerosBar(whole)),
+  27: (_, { whole }) => !isOnHerosBar(whole),
   28: (_, { whole }) => isOnHerosBar(whole),
 
   // What the player wears, whoever carries the status.
@@ -191,6 +187,7 @@ const tests: Readonly<Record<ConditionCode, Test>> = {
 export function readConditions(rows: readonly Cells[], statusId: string): Condition[] {
   return rows.map(([code, text, second]) => {
     const test: Test | undefined = tests[int(code) as ConditionCode];
+    const needsValue = valueConditions.includes(int(code));
     const param = {
       text,
       whole: int(text, Number.NaN),
@@ -199,7 +196,7 @@ export function readConditions(rows: readonly Cells[], statusId: string): Condit
     };
     return moment => {
       if (!test) Logger.error('unknown condition actId = %d, status = %s', int(code), statusId);
-      return !!test?.(moment, param, moment);
+      return !(needsValue && moment.value === 0) && !!test?.(moment, param, moment);
     };
   });
 }
