@@ -75,6 +75,14 @@ function homeOf({ kind, name }: Resource): string {
   return { effect: 'assets/ui/effect2.json', npc: 'assets/ui/npc.json', sound: 'assets/sounds.json' }[kind];
 }
 
+/** A figure of the monsters makes clips, which are no items. */
+const wordFor: Record<Resource['kind'], string> = {
+  picture: 'picture',
+  sound: 'sound',
+  effect: 'clip or item',
+  npc: 'clip or item',
+};
+
 export const resourceCheck: Generator = {
   name: 'resources',
   inputs: [
@@ -100,7 +108,8 @@ export const resourceCheck: Generator = {
       ([, { kind, name }]) => !exists[kind](name),
     );
     const faults = missing.map(
-      ([asker, resource]) => `${homeOf(resource)}: there is no "${resource.name}", for ${asker}`,
+      ([asker, resource]) =>
+        `${homeOf(resource)}: there is no ${wordFor[resource.kind]} "${resource.name}", for ${asker}`,
     );
     if (faults.length > 0) throw new Error(faults.join('\n'));
     return false;
