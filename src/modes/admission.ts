@@ -43,7 +43,10 @@ export async function startBattle(
   if (!need(!CombatFlow.inst.combat, BATTLE_RUNS) || !admitted()) return false;
   const lost = lostCalls();
   const setUp = (await begin()) ?? (lostCalls() > lost ? await findPaidBattle() : null);
-  if (!setUp) return need(false, '传送失败！');
+  if (!setUp) {
+    TipToaster.inst.tip('传送失败！');
+    return false;
+  }
   const { succ, reason } = CombatFlow.inst.loadCombat(setUp.CType, setUp.Data);
   return need(succ, reason);
 }

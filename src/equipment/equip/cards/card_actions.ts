@@ -54,7 +54,9 @@ export async function dismantle(eq: Equip): Promise<boolean> {
     gone(eq),
   ];
   if (refused(...reasons) || !(await meansToDismantle(eq))) return false;
-  return !refused(!(await EquipMgr.inst.sellEquip([eq])) && '分解失败');
+  const dismantled = await EquipMgr.inst.sellEquip([eq]);
+  if (!dismantled) TipToaster.inst.tip('分解失败');
+  return dismantled;
 }
 
 async function meansToDismantle({ name, rare, magicCnt }: Equip): Promise<boolean> {
@@ -76,13 +78,16 @@ export async function deposit(eq: Equip): Promise<boolean> {
     return false;
   }
   const code = await manager.depositEquip(eq);
-  return !refused(code === DEPOT_FULL_CODE && DEPOT_FULL, code !== 0 && '储存失败');
+  if (code !== 0) TipToaster.inst.tip(code === DEPOT_FULL_CODE ? DEPOT_FULL : '储存失败');
+  return code === 0;
 }
 
 export async function withdraw(eq: Equip): Promise<boolean> {
   const manager = EquipMgr.inst;
   if (!eq.isPublic || refused(manager.isRoleBagFull() && '背包已满', gone(eq))) return false;
-  return !refused(!(await manager.withdrawEquip(eq)) && '取出失败');
+  const withdrawn = await manager.withdrawEquip(eq);
+  if (!withdrawn) TipToaster.inst.tip('取出失败');
+  return withdrawn;
 }
 
 /** The enchanter's view closes the windows by itself. */

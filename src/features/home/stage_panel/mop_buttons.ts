@@ -2,6 +2,7 @@ import { formatStr } from '../../../core/misc/values';
 import { ResType } from '../../../core/player/res_type';
 import { ResourceMgr } from '../../../core/player/resource_mgr';
 import { observes } from '../../../framework/binding';
+import { TipToaster } from '../../../framework/tips';
 import { BuffMgr } from '../../../hero/buff/buff_mgr';
 import { Leader } from '../../../hero/role/leader';
 import { AdvertInfo_AdvertPointType as AdvertPoint } from '../../../messages/advert_pb';
@@ -46,7 +47,7 @@ export class MopButtons {
   private async mop(admitted: boolean, run: (stageId: number) => Promise<boolean>): Promise<void> {
     if (!admitted) return;
     const stage = this.stageMgr.latestPassedStage;
-    if (!stage) need(false, '还未通过本关卡');
+    if (!stage) TipToaster.inst.tip('还未通过本关卡');
     else if (needResource(ResType.T_JL, stage.tlCost)) await runMop(run(stage.stageId));
   }
 

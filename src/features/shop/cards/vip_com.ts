@@ -12,8 +12,6 @@ import { SVipItemCom } from './s_vip_item_com';
 import { YuekaItemCom } from './yueka_item_com';
 
 const TURN_MS = 5000;
-/** The page opens sooner without the cards that are out of view. */
-const OTHER_CARDS_MS = 400;
 
 /** The carousel of the privileges. It turns by itself, but not under the player's finger. */
 export class VipCom extends UI_vip_com {
@@ -24,8 +22,10 @@ export class VipCom extends UI_vip_com {
   private readonly cards = new Map<BuffType, PrivilegeCard>();
 
   init(): void {
-    this.addCard(ShopMgr.inst.yueka, YuekaItemCom);
-    TimerService.inst.add(OTHER_CARDS_MS, 1, this.addOtherCards, this);
+    const { yueka, svip, exp } = ShopMgr.inst;
+    this.addCard(yueka, YuekaItemCom);
+    this.addCard(svip, SVipItemCom);
+    this.addCard(exp, ExpItemCom);
     this.on('touchBegin', this.stopTurning, this);
     this.on('touchEnd', this.startTurning, this);
     ModelBinding.bind(this, BuffMgr.inst);
@@ -35,13 +35,6 @@ export class VipCom extends UI_vip_com {
   restart(): void {
     this.ctr_page.selectedIndex = 0;
     this.startTurning();
-  }
-
-  private addOtherCards(): void {
-    const { svip, exp } = ShopMgr.inst;
-    this.addCard(svip, SVipItemCom);
-    this.addCard(exp, ExpItemCom);
-    this.followBuffs();
   }
 
   private addCard(

@@ -4,12 +4,10 @@ import { Leader } from '../../../hero/role/leader';
 import { UI_dungeon_reward_view } from '../../../screen_bindings/reward';
 import type { Dungeon } from '../../stage/dungeons/dungeon';
 import type { RewardItem } from '../reward_item';
-import { ResultFlow } from './result_flow';
+import { resultOf } from './result_flow';
 
 /** The end of a dungeon floor. */
-export class DungeonRewardView extends UI_dungeon_reward_view {
-  private readonly flow = new ResultFlow(this);
-
+export class DungeonRewardView extends resultOf(UI_dungeon_reward_view) {
   override initUI(): void {
     super.initUI();
     this.m_btn_lock.on('click', () => TipToaster.inst.tip('解锁#cy霜岚徽章#n获取额外奖励'));
@@ -22,8 +20,7 @@ export class DungeonRewardView extends UI_dungeon_reward_view {
     dunId: number,
     done?: () => void,
   ): Promise<void> {
-    this.flow.begin(done);
-    await super.open();
+    await this.begin(done);
     this.ctr_exp.selectedIndex = extraItems.length > 0 ? 1 : 0;
     this.flow.display(this.m_list_item, items);
     this.flow.display(this.m_list_vip, extraItems);
@@ -31,11 +28,6 @@ export class DungeonRewardView extends UI_dungeon_reward_view {
     const floor = Leader.inst.dungeon.getDungeon(dunId);
     if (floor) this.m_unlock_hint.text = describeChallenge(floor);
     await this.flow.closeAfter(this.tra_win, 10, '{0}秒后返回');
-  }
-
-  override async close(): Promise<void> {
-    await this.flow.end();
-    await super.close();
   }
 }
 

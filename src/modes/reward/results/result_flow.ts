@@ -110,6 +110,27 @@ export class ResultFlow {
   }
 }
 
+// biome-ignore lint/suspicious/noExplicitAny: TypeScript wants it of classes that are extended like this
+type ResultClass = new (...args: any[]) => ResultWindow;
+
+/** What every result window begins and ends with. */
+export function resultOf<T extends ResultClass>(Base: T) {
+  return class extends Base {
+    protected readonly flow = new ResultFlow(this);
+
+    /** Brings the window onto the screen. `done` runs when the player is done with it. */
+    protected async begin(done: (() => void) | undefined): Promise<void> {
+      this.flow.begin(done);
+      await super.open();
+    }
+
+    override async close(): Promise<void> {
+      await this.flow.end();
+      await super.close();
+    }
+  };
+}
+
 function cellsOf(list: List): RewardItemCom[] {
   return list.children.filter(cell => cell instanceof RewardItemCom);
 }
