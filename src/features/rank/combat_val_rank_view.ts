@@ -1,7 +1,7 @@
 import { openLoaded } from '../../core/res/screens';
 import { UI_player_rank_view } from '../../screen_bindings/rank';
 import { coveringHome } from '../home/covering_home';
-import { load } from '.';
+import { load } from './package';
 import { RankBoard } from './rank_board';
 import { RankMgr } from './rank_mgr';
 

@@ -1,7 +1,2 @@
-import { initRpc } from './pushes';
-
 export { load } from './package';
-
-export function init(): void {
-  initRpc();
-}
+export { initRpc as init } from './pushes';

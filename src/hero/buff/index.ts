@@ -1,7 +1,1 @@
-import { registerRpcHandler } from '../../core/network/rpc';
-import { MessageID } from '../../messages/message_id_pb';
-import { BuffMgr } from './buff_mgr';
-
-export function init(): void {
-  registerRpcHandler(MessageID.S2C_SYNC_BUFF_ITEM, record => BuffMgr.inst.updateBuff(record));
-}
+export { initRpc as init } from './pushes';

@@ -1,12 +1,10 @@
-import { registerRpcHandler } from '../../core/network/rpc';
-import { Leader } from '../../hero/role/leader';
-import { MessageID } from '../../messages/message_id_pb';
 import * as screens from './adventure_screens';
 import { outside } from './outside';
+import { initRpc } from './pushes';
 
 export { load } from './package';
 
 export function init(): void {
-  registerRpcHandler(MessageID.S2C_SYNC_ADVENTURE_DATA, data => Leader.inst.adventure.onPushed(data));
+  initRpc();
   outside.screens = screens;
 }

@@ -1,13 +1,10 @@
-import { registerRpcHandler } from '../../core/network/rpc';
-import { Leader } from '../../hero/role/leader';
-import { MessageID } from '../../messages/message_id_pb';
 import { outside } from './outside';
+import { initRpc } from './pushes';
 import * as screens from './rift_screens';
 
 export { load } from './package';
 
 export function init(): void {
-  registerRpcHandler(MessageID.S2C_SYNC_RIFT_ITEM, floor => Leader.inst.rift.updateRift(floor));
-  registerRpcHandler(MessageID.S2C_SYNC_RIFT_DATA, data => Leader.inst.rift.update(data));
+  initRpc();
   outside.screens = screens;
 }

@@ -1,0 +1,8 @@
+import { registerRpcHandler } from '../../core/network/rpc';
+import { Leader } from '../../hero/role/leader';
+import { MessageID } from '../../messages/message_id_pb';
+
+export function initRpc(): void {
+  registerRpcHandler(MessageID.S2C_SYNC_RIFT_ITEM, floor => Leader.inst.rift.updateRift(floor));
+  registerRpcHandler(MessageID.S2C_SYNC_RIFT_DATA, data => Leader.inst.rift.update(data));
+}
