@@ -87,13 +87,6 @@ beforeAll(async () => {
 });
 afterEach(() => vi.restoreAllMocks());
 
-test('offers get their cells before they are scrolled into view', () => {
-  const { scroll } = shop.m_list_shop;
-  expect(all(CouponItemCom)).toEqual([]);
-  while (scroll && scroll.y + scroll.viewHeight < scroll.contentHeight) scroll.setPosition(0, scroll.y + 100);
-  expect(all(CouponItemCom)).toHaveLength(ShopMgr.inst.couponItems.length);
-});
-
 test('the page lists its own offers once, and later ones when their stage is passed', async () => {
   const names = () => all(ExchangeItemCom).flatMap(cell => (cell.visible ? cell.m_name.text : []));
   const before = names();

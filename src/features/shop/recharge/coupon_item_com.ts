@@ -4,7 +4,7 @@ import { SdkPayType } from '../../../messages/payment_pb';
 import { PayMgr } from '../../../platforms/payment/pay_mgr';
 import { UI_coupon_item } from '../../../screen_bindings/shop';
 import { onPress } from '../../../screens/press';
-import { type Stocking, stockOffers } from '../offer_list';
+import { fillOfferList } from '../offer_list';
 import type { CouponItem } from '../offers/coupon_item';
 import { ShopMgr } from '../shop_mgr';
 
@@ -34,6 +34,6 @@ export class CouponItemCom extends UI_coupon_item {
   }
 }
 
-export function stockCouponList(list: List): Stocking {
-  return stockOffers(list, ShopMgr.inst.couponItems, (cell: CouponItemCom, offer) => cell.setItem(offer));
+export function fillCouponList(list: List): void {
+  fillOfferList(list, ShopMgr.inst.couponItems, (cell: CouponItemCom, offer) => cell.setItem(offer));
 }

@@ -1,8 +1,7 @@
 import { openLoaded } from '../../../core/res/screens';
 import { UI_coupon_wnd } from '../../../screen_bindings/shop';
-import { stock } from '../offer_list';
 import { load } from '../package';
-import { stockCouponList } from './coupon_item_com';
+import { fillCouponList } from './coupon_item_com';
 
 /** Sells coupons over whatever screen the player has run short in. */
 export class CouponWnd extends UI_coupon_wnd {
@@ -11,7 +10,7 @@ export class CouponWnd extends UI_coupon_wnd {
   }
 
   override async open(): Promise<void> {
-    stock(stockCouponList(this.m_list_shop));
+    fillCouponList(this.m_list_shop);
     await super.open();
   }
 }

@@ -8,7 +8,7 @@ import { TargetGoods_GoodsType as GoodsType } from '../../../messages/shop_pb';
 import { UI_jade_item } from '../../../screen_bindings/shop';
 import { onPress } from '../../../screens/press';
 import { buyForCoupons } from '../buy_for_coupons';
-import { type Stocking, stockOffers } from '../offer_list';
+import { fillOfferList } from '../offer_list';
 import { JadeItem } from '../offers/jade_item';
 import { ShopMgr } from '../shop_mgr';
 
@@ -51,6 +51,6 @@ export class JadeItemCom extends UI_jade_item {
   }
 }
 
-export function stockJadeList(list: List): Stocking {
-  return stockOffers(list, ShopMgr.inst.jadeItems, (cell: JadeItemCom, offer) => cell.bindItem(offer));
+export function fillJadeList(list: List): void {
+  fillOfferList(list, ShopMgr.inst.jadeItems, (cell: JadeItemCom, offer) => cell.bindItem(offer));
 }

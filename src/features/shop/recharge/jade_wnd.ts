@@ -1,8 +1,7 @@
 import { openLoaded } from '../../../core/res/screens';
 import { UI_jade_wnd } from '../../../screen_bindings/shop';
-import { stock } from '../offer_list';
 import { load } from '../package';
-import { stockJadeList } from './jade_item_com';
+import { fillJadeList } from './jade_item_com';
 
 /** Sells diamonds over whatever screen the player has run short in. */
 export class JadeWnd extends UI_jade_wnd {
@@ -11,7 +10,7 @@ export class JadeWnd extends UI_jade_wnd {
   }
 
   override async open(): Promise<void> {
-    stock(stockJadeList(this.m_list_shop));
+    fillJadeList(this.m_list_shop);
     await super.open();
   }
 }
