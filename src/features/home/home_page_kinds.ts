@@ -9,7 +9,6 @@ import { BuffMgr } from '../../hero/buff/buff_mgr';
 import { Leader } from '../../hero/role/leader';
 import * as role from '../../hero/role/package';
 import { TrainerCom } from '../../hero/role/trainer/trainer_com';
-import { buildAsync } from '../../kit/packages/binding';
 import { Loader } from '../../kit/pictures/loader';
 import * as stage from '../../modes/stage/package';
 import { HintType } from '../../screens/hint/hint_type';
@@ -44,7 +43,6 @@ export const homePageKinds: Readonly<Record<Tab, HomePageKind>> = {
   [Tab.Role]: {
     load: () => bag.load(),
     create: () => BagCom.create(),
-    createAhead: () => buildAsync(BagCom.URL, BagCom),
     hintTypes: () => [HintType.HtEqUpHint],
   },
   [Tab.Home]: { load: loadHome, create: () => HomeCom.create() },
@@ -59,9 +57,5 @@ export const homePageKinds: Readonly<Record<Tab, HomePageKind>> = {
     func: UnlockFuncId.CAMP,
     hintTypes: () => CampMgr.inst.hintTypes,
   },
-  [Tab.Battle]: {
-    load: () => combat.load(),
-    create: () => BattleCom.create(),
-    createAhead: () => buildAsync(BattleCom.URL, BattleCom),
-  },
+  [Tab.Battle]: { load: () => combat.load(), create: () => BattleCom.create() },
 };

@@ -1,10 +1,6 @@
 import { callSafely, logError } from '../../framework/callbacks';
-import { TimerService } from '../../framework/timers';
 import type { KitObject } from '../../kit/objects/object';
 import type { UnlockFuncId } from './unlock_func_id';
-
-/** After so long on the home page the player is likely to be reading, not tapping. */
-const REST_MS = 500;
 
 /** What the page area of the main window can show: the first five as the pages of its controller. */
 export enum Tab {
@@ -29,23 +25,17 @@ export interface HomePageKind {
   /** Brings everything that the page is built of; false when that fails. */
   load(): Promise<boolean>;
   create(): HomePage;
-  /** For a large page that every player turns to: builds it over a few frames, while he rests on the home page. */
-  createAhead?(): Promise<HomePage>;
   /** The function that has to be open. */
   readonly func?: UnlockFuncId;
   /** What the tab's red dot tells of; asked once. */
   hintTypes?(): readonly number[];
 }
 
-/** Builds each page when it is first chosen, if not ahead, and shows the one that was chosen last. */
+/** Builds each page when it is first chosen, and shows the one that was chosen last. */
 export class HomePages {
   /** The page in view, with its kind; nothing before the first. */
   shown: { readonly kind: Tab; readonly page: HomePage } | null = null;
-  /** Also ends the timer. */
-  disposed = false;
   private readonly pages = new Map<Tab, Promise<HomePage | null>>();
-  /** Built ahead and nothing more: `init` waits for the page to be chosen. */
-  private readonly spares = new Map<HomePageKind, Promise<HomePage>>();
   private request = 0;
 
   /** `place` disposes a page for which there is no place any more. */
@@ -65,7 +55,6 @@ export class HomePages {
     this.shown = { kind, page };
     // The home page comes into view only when no battle runs.
     if (kind === Tab.Home) this.drop(Tab.Battle);
-    TimerService.inst.add(REST_MS, 1, this.buildAhead, this);
     if (page.onFocus) callSafely(logError, page.onFocus, page);
     return true;
   }
@@ -74,20 +63,6 @@ export class HomePages {
   drop(kind: Tab): void {
     void this.pages.get(kind)?.then(page => page?.dispose());
     this.pages.delete(kind);
-  }
-
-  /** The pages that have been placed go with their parent. */
-  dispose(): void {
-    this.disposed = true;
-    for (const spare of this.spares.values()) void spare.then(page => page.dispose());
-  }
-
-  private async buildAhead(): Promise<void> {
-    for (const [tab, kind] of Object.entries(this.kinds)) {
-      if (this.shown?.kind !== Tab.Home || !kind.createAhead || !(await kind.load())) continue;
-      const needless = this.disposed || this.pages.has(Number(tab)) || this.spares.has(kind);
-      if (!needless) this.spares.set(kind, kind.createAhead());
-    }
   }
 
   /** A page is built once, however often it is chosen meanwhile; after a failure the next choice tries again. */
@@ -103,9 +78,7 @@ export class HomePages {
     try {
       const kind = this.kinds[tab];
       if (!(await kind.load())) return null;
-      const spare = this.spares.get(kind);
-      this.spares.delete(kind);
-      const page = spare ? await spare : kind.create();
+      const page = kind.create();
       page.hidden = true;
       page.init();
       this.place(page);

@@ -47,9 +47,6 @@ function offerPage(tab: Tab): void {
     built.push([tab, page]);
     return page;
   });
-  if (homePageKinds[tab].createAhead) {
-    vi.spyOn(homePageKinds[tab], 'createAhead').mockImplementation(async () => homePageKinds[tab].create());
-  }
 }
 
 function view(): HomeView {
@@ -109,17 +106,6 @@ describe('the tabs', () => {
       [Tab.Trainer, 1],
       [Tab.Role, 1],
     ]);
-  });
-
-  test('find the role page built after a rest, and it goes with the window if nobody chose it', async () => {
-    offerPage(Tab.Battle);
-    await runFrames(testClock, 1);
-    await answer(Tab.Role);
-    const [, [tab, spare]] = built;
-    expect([tab, spare.parent, spare.focused]).toEqual([Tab.Role, null, 0]);
-    await settle(ScreenManager.inst.closeAllExcept(''));
-    await runFrames(testClock, 0.1);
-    expect(spare.disposed).toBe(true);
   });
 
   test('go back when a page cannot be had, and try again with the next tap', async () => {

@@ -158,9 +158,4 @@ export class HomeView extends UI_main_panel {
     setOwnPage(this.m_chk2, 'hint', count > 0 ? 1 : 0);
     this.m_chk2.title = count > 0 ? '装备已满' : '角色';
   }
-
-  protected override cleanUp(): void {
-    this.pages.dispose();
-    super.cleanUp();
-  }
 }

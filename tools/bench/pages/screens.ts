@@ -15,7 +15,7 @@ declare function worked(): Promise<number>;
 /** Enough for a window to come in, and for the server's answers and the pictures to follow. */
 const FRAMES = 20;
 const FRAME_GAP_MS = 4;
-/** Before the next tap the player looks at what he has opened, and the game may build ahead. */
+/** Before the next tap the player looks at what he has opened, and the game may fill its pools. */
 const REST_S = 0.7;
 
 /** In ms: all of it, and the part that the first drawing takes, with its pictures' way to the graphics card. */
