@@ -79,13 +79,13 @@ import { ExchangeItemWnd } from '../screens/common/exchange_item_wnd';
 import { FuncResConfirmWnd } from '../screens/common/func_res_confirm_wnd';
 import { FunctionUnlockPanel } from '../screens/common/function_unlock_panel';
 
-const areas = import.meta.glob<{ load?(): Promise<boolean> }>(['../*/*/{index,package}.ts']);
+const areas = import.meta.glob<{ load(): Promise<boolean> }>('../*/*/package.ts');
 
 /** Brings everything that is loaded only when it is needed. False when something is missing. */
 export async function loadAreas(): Promise<boolean> {
   for (const area of Object.values(areas)) {
     const { load } = await area();
-    if (load && !(await load())) return false;
+    if (!(await load())) return false;
   }
   return true;
 }
