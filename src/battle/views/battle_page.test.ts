@@ -214,10 +214,12 @@ describe('the hero', () => {
   });
 
   test('sees how much of his resource is left when his numbers change', async () => {
-    const { page } = await watch({});
+    const { page, heroView } = await watch({});
     hero().cost(10);
     hero().calculate();
-    expect([page.m_sp.value, page.m_sp.max]).toEqual([hero().maxSp - 10, hero().maxSp]);
+    for (const { m_sp: bar } of [page, heroView]) {
+      expect([bar.value, bar.max]).toEqual([hero().maxSp - 10, hero().maxSp]);
+    }
   });
 
   test('sees no new hearts when the run is over, though the next one has them all again', async () => {
