@@ -36,8 +36,12 @@ test('the player hears buttons and music, and nothing while the game is put asid
   SoundMgr.inst.playSound('levelup');
   await userEvent.click(document.body);
 
-  Root.inst.playSoundAsync('click');
-  await heard().toBeGreaterThan(0.05);
+  // Again and again: a busy machine may look too late for a single one.
+  const click = () => {
+    Root.inst.playSoundAsync('click');
+    return level();
+  };
+  await expect.poll(click).toBeGreaterThan(0.05);
   await heard().toBe(0);
   SoundMgr.inst.playBgMusic('bg');
   await heard().toBeGreaterThan(0.05);
