@@ -114,13 +114,10 @@ async function watchesVideosAndPays(player: Player, device: AndroidApp): Promise
   await vi.waitFor(() => expect(claims).toHaveReturned(), { timeout: FIGHT_MS });
   await player.taps('btn_confirm', 'chk1');
 
-  // The packs are at the end of the shop, which fills up as it is scrolled.
+  // The packs are at the end of the shop.
   const { x, y } = await player.sees('每日礼包');
   await player.page.mouse.move(x, y);
-  for (let atEnd = false; !atEnd; ) {
-    atEnd = (await player.screen).includes('¥6');
-    await player.page.mouse.wheel(0, 10_000);
-  }
+  await player.page.mouse.wheel(0, 10_000);
   device.outcome = { success: false, reason: '支付已取消' };
   await tapsAndIsTold(player, '¥6', '支付已取消');
   device.outcome = { success: true, reason: '' };

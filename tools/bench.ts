@@ -1,4 +1,4 @@
-// Runs the benchmarks of tools/bench, all or those named: "npm run bench -- framework kit". They print ratios and fail nothing.
+// Runs the benchmarks of tools/bench, all or those named: "npm run bench -- framework kit". They print figures and fail nothing.
 import { readdirSync } from 'node:fs';
 import { basename, join } from 'node:path';
 import { ensureChromium } from './chromium';

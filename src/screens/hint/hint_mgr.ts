@@ -69,7 +69,7 @@ export class HintMgr {
     this.listeners.get(id)?.remove(callback, owner);
   }
 
-  /** A relogin brings no counts, so they stay until another player comes. */
+  /** They stay until another player comes, also over a relogin. */
   private ownCounts(): Map<number, number> {
     const { uid } = Player.inst;
     if (uid !== this.uid) {
