@@ -87,11 +87,11 @@ const TRIES = 2;
 
 /**
  * For what the player cannot go on without: he is asked to try again until it has loaded. Files that fail again may have
- * gone with their release; then the client begins anew, a page as the newest one.
+ * gone with their release; then the client begins anew, a page as the newest one. Offline, a page would not come back.
  */
 export async function insistOn(load: () => Promise<boolean>): Promise<void> {
   for (let tries = 1; !(await load()); tries++) {
     await TipToaster.inst.alert('加载资源失败，请检查网络后重试', '确定');
-    if (tries === TRIES) await restartGame();
+    if (tries >= TRIES && globalThis.navigator?.onLine !== false) await restartGame();
   }
 }
