@@ -18,26 +18,29 @@ export async function request<K extends CallId>(name: string, id: K, message?: A
   return errcode === 0;
 }
 
-/** The server's answer; null when it has refused. */
-export async function requestReply<K extends CallId>(
-  name: string,
-  id: K,
-  message?: ArgOf<K>,
-): Promise<ReplyOf<K> | null> {
-  const { errcode, reply } = await rpcCall(id, message);
+/** The reply of a call; null when there is none, which the log tells. */
+export async function replyOf<R>(name: string, call: Promise<RpcResult<R>>): Promise<R | null> {
+  const { errcode, reply } = await call;
   if (!reply) logFailure(name, errcode);
   return reply;
 }
 
-/** What the server holds, asked for again when the answer is lost; null when it refuses. */
-export async function fetchReply<K extends CallId>(
+/** The server's answer; null when it has refused. */
+export function requestReply<K extends CallId>(
   name: string,
   id: K,
   message?: ArgOf<K>,
 ): Promise<ReplyOf<K> | null> {
-  const { errcode, reply } = await repeatableCall(id, message);
-  if (!reply) logFailure(name, errcode);
-  return reply;
+  return replyOf(name, rpcCall(id, message));
+}
+
+/** What the server holds, asked for again when the answer is lost; null when it refuses. */
+export function fetchReply<K extends CallId>(
+  name: string,
+  id: K,
+  message?: ArgOf<K>,
+): Promise<ReplyOf<K> | null> {
+  return replyOf(name, repeatableCall(id, message));
 }
 
 /** For a request that does no harm when it is carried out twice: it is sent again when its answer is lost. */

@@ -1,5 +1,5 @@
 import { Data } from '../../core/config/data';
-import { logFailure, request } from '../../core/network/request';
+import { replyOf, request } from '../../core/network/request';
 import { rpcCall } from '../../core/network/rpc';
 import { clock, TOLERANCE_MS } from '../../framework/clock';
 import { CountDown } from '../../framework/count_down';
@@ -85,9 +85,9 @@ export class CampMgr extends ObservableModel {
 
   /** After a time without a connection. */
   async fetchOfflineBonus(): Promise<void> {
-    const { errcode, reply } = await rpcCall(MessageID.C2S_FETCH_OFFLINE_BONUS, null, true, false);
-    if (reply) this.updateOfflineBonus(reply);
-    else logFailure('fetchOfflineBonus', errcode);
+    const call = rpcCall(MessageID.C2S_FETCH_OFFLINE_BONUS, null, true, false);
+    const bonus = await replyOf('fetchOfflineBonus', call);
+    if (bonus) this.updateOfflineBonus(bonus);
   }
 
   /** Read from the clock, since no timer runs while the game is out of sight. */

@@ -5,7 +5,7 @@ import { restartBecause } from '../../core/misc/game_control';
 import { formatStr, longToNumber } from '../../core/misc/values';
 import { sdkStatisticBehavior, sdkStatisticUserSet } from '../../core/native/analytics';
 import { ENDED } from '../../core/network/calls';
-import { logFailure, request } from '../../core/network/request';
+import { replyOf, request } from '../../core/network/request';
 import { rpcCall } from '../../core/network/rpc';
 import { Player } from '../../core/player/player';
 import { ResType } from '../../core/player/res_type';
@@ -306,9 +306,9 @@ export class Leader extends ObservableModel {
     if (this.career === Career.NONE) return;
     // These answers are short, and the record is long.
     await CampMgr.inst.fetchOfflineBonus();
-    const info = await rpcCall(MessageID.C2S_FETCH_AFT_RELOGIN_INFO, null, true, false);
-    if (info.reply) Player.inst.updateResource(info.reply.RoleResources);
-    else logFailure('onRelogin.fetchAftReloginInfo', info.errcode);
+    const call = rpcCall(MessageID.C2S_FETCH_AFT_RELOGIN_INFO, null, true, false);
+    const info = await replyOf('onRelogin.fetchAftReloginInfo', call);
+    if (info) Player.inst.updateResource(info.RoleResources);
     const wanted = { Career: this.career };
     const { errcode, reply } = await rpcCall(MessageID.C2S_SET_AND_FETCH_ROLE_DATA, wanted, true, false);
     if (reply) for (const { catchUp } of receivers) callSafely(logError, catchUp, undefined, reply, this);
