@@ -67,6 +67,15 @@ function holdsTwoHander(wear: Wear): boolean {
   return wear.getEquipByPos(MainHand)?.isDoubleHand ?? false;
 }
 
+/** By how much the piece is better than what it takes the place of. */
+export function leadAt(eq: Equip, pos: EquipPos, wear = NOTHING_WORN): number {
+  const worn = wear.getEquipByPos(pos);
+  // What the off hand holds is no match for the weapon that it would cost, whatever the scores are.
+  if (!worn && pos === OffHand && holdsTwoHander(wear)) return 0;
+  const otherHand = worn && eq.isDoubleHand ? wear.getEquipByPos(OffHand) : undefined;
+  return eq.score - (worn?.score ?? 0) - (otherHand?.score ?? 0);
+}
+
 export function autoPosOf(eq: Equip, wear = NOTHING_WORN): EquipPos {
   const isFree = (pos: EquipPos) => !wear.getEquipByPos(pos) && !(pos === OffHand && holdsTwoHander(wear));
   return (

@@ -4,7 +4,7 @@ import { Career } from '../../hero/role/career';
 import { Leader } from '../../hero/role/leader';
 import { PropDict } from '../../hero/role/prop_dict';
 import { BagMgr } from '../bag/bag_mgr';
-import { autoPosOf, compareEquipScore, compareWithWorn, EquipHint } from './comparison';
+import { autoPosOf, compareEquipScore, compareWithWorn, EquipHint, leadAt } from './comparison';
 import type { Equip } from './equip';
 import { readAffixIds } from './equip_tables';
 import { EquipWear } from './equip_wear';
@@ -107,6 +107,7 @@ describe('against what is worn', () => {
   test.each<[string, Record<number, Spec>, Spec, EquipHint[], EquipPos]>([
     ['a bow, empty hands', {}, [BOW, 1], [Leading], MainHand],
     ['a bow against both hands', { 1: [KNIFE, 100], 2: [SHIELD, 100] }, [BOW, 150], [Trailing], MainHand],
+    ['a bow beside a shield', { 2: [SHIELD, 200] }, [BOW, 150], [Leading], MainHand],
     ['a knife beside a bow', { 1: [BOW, 100] }, [KNIFE, 120], [Leading, Deuce], MainHand],
     ['a shield beside a bow', { 1: [BOW, 100] }, [SHIELD, 500], [Deuce], OffHand],
     ['a second knife', { 1: [KNIFE, 100] }, [KNIFE, 500], [Leading, Leading], OffHand],
@@ -128,6 +129,9 @@ describe('against what is worn', () => {
     const eq: Equip = scoring(...spec);
     eq.comparisons = compareWithWorn(eq, wear);
     expect([eq.cmpHints, autoPosOf(eq, wear)]).toEqual([hints, pos]);
+    // The card, which counts every point, never says the opposite of the list.
+    const there = eq.comparisons.find(comparison => comparison.pos === pos)?.hint;
+    expect(leadAt(eq, pos, wear) > 0 ? Trailing : Leading).not.toBe(there);
   });
 });
 

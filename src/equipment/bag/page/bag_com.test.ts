@@ -114,7 +114,10 @@ test('a shield drives the bow out, a bow both knife and shield; rings take one f
   for (const config of [SHIELD, KNIFE, RING, RING]) await wear(await drop(config));
   const worn = () => [1, 2, 11, 12].map(pos => wornAt(pos)?.confId);
   expect([worn(), page.m_offhand.ctr_twohand.selectedIndex]).toEqual([[KNIFE, SHIELD, RING, RING], 0]);
-  await wear(await drop(BOW));
+  const bow = await drop(BOW);
+  const arrows = [cellOf(bow), await cardOf(cellOf(bow))].map(shown => shown?.ctr_hint.selectedIndex);
+  expect(arrows).toEqual([Arrow.Worse, Arrow.Worse]);
+  await wear(bow);
   expect(worn()).toEqual([BOW, undefined, RING, RING]);
 });
 

@@ -11,6 +11,7 @@ import { build } from '../../../kit/packages/binding';
 import { UI_equip_info_com } from '../../../screen_bindings/equip';
 import { onPress } from '../../../screens/press';
 import { Arrow } from '../cells/arrow';
+import { leadAt } from '../comparison';
 import { Equip } from '../equip';
 import { EquipMgr } from '../equip_mgr';
 import { EquipPos } from '../positions';
@@ -82,7 +83,7 @@ export class EquipInfoCom extends UI_equip_info_com {
   }
 
   private arrowOf(piece: Equip): Arrow {
-    const lead = piece.score - (EquipMgr.inst.pos2Equip.getValue(this.targetPos)?.score ?? 0);
+    const lead = leadAt(piece, this.targetPos, EquipMgr.inst.curWear);
     if (piece.isWorn || lead === 0) return Arrow.Even;
     return lead > 0 ? Arrow.Better : Arrow.Worse;
   }
