@@ -39,8 +39,9 @@ function findSameIdLegendaryPosition(eq: Equip, wear = NOTHING_WORN): EquipPos {
   return eq.allPos.find(pos => isCopy(wear.getEquipByPos(pos))) ?? EquipPos.None;
 }
 
-/** One entry for each position at which there is something to say. */
+/** One entry for each position at which there is something to say; none for a piece of other careers. */
 export function compareWithWorn(eq: Equip, wear = NOTHING_WORN): Comparison[] {
+  if (!eq.isCareerFit()) return [];
   const copyAt = findSameIdLegendaryPosition(eq, wear);
   if (copyAt) return [{ pos: copyAt, hint: compareEquipScore(eq, wear.getEquipByPos(copyAt)) }];
   const comparisons: Comparison[] = [];

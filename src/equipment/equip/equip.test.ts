@@ -15,8 +15,8 @@ import { loadTables, piece, rolled } from './testing';
 
 const { MainHand, OffHand, Head, Chest, Feet, LeftRing, RightRing } = EquipPos;
 const { Leading, Trailing, Deuce } = EquipHint;
-const [KNIFE, LEGENDARY_KNIFE, BOW, SHIELD, HELMET, RING, ANYBODYS_KNIFE] = [
-  701, 705, 10701, 1201, 5101, 5901, 9001,
+const [KNIFE, LEGENDARY_KNIFE, BOW, STAFF, SHIELD, HELMET, RING, ANYBODYS_KNIFE] = [
+  701, 705, 10701, 10401, 1201, 5101, 5901, 9001,
 ];
 
 beforeAll(async () => {
@@ -122,6 +122,7 @@ describe('against what is worn', () => {
     ['a second ring', { 11: [RING, 100] }, [RING, 50], [Trailing, Leading], RightRing],
     ['a ring for the weaker', { 11: [RING, 50], 12: [RING, 100] }, [RING, 200], [Leading, Leading], LeftRing],
     ['a worse ring', { 11: [RING, 200], 12: [RING, 100] }, [RING, 50], [Trailing, Trailing], LeftRing],
+    ["a mage's staff", {}, [STAFF, 500], [], MainHand],
     ['a legendary copy', { 2: [LEGENDARY_KNIFE, 900, 5] }, [LEGENDARY_KNIFE, 500, 5], [Trailing], OffHand],
   ])('%s', (_, worn, spec, hints, pos) => {
     const wear = new EquipWear(0);
