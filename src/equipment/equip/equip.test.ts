@@ -76,6 +76,10 @@ describe('a piece', () => {
     expect(readAffixIds(cell, Career.HUNTER)).toEqual([1, 3, 4, 5, 6, 1007, 1008]);
   });
 
+  test('marks the main attribute of a piece also for other careers', () => {
+    expect(piece(STAFF, { Affixs: [rolled(1002)] }).affixDesc).toContain('·智力');
+  });
+
   test.each([
     // (5 + 3.2 x 0.6) x 1
     { what: 'a plain weapon', eq: () => piece(KNIFE, { Level: 1 }), score: 6 },

@@ -80,9 +80,8 @@ export class Equip extends EquipBase {
   private knownScore: number | null = null;
 
   updateWithProto(record: EquipRecord): void {
-    const { career } = Leader.inst;
-    this.identify(record, career);
-    this.specificAffix = OWN_AFFIX_COLUMNS.flatMap(column => readAffixIds(this.kind?.config[column], career));
+    this.identify(record, Leader.inst.career);
+    this.specificAffix = OWN_AFFIX_COLUMNS.flatMap(column => readAffixIds(this.kind?.config[column]));
     const affixes = this.makeAffixes(record.Affixs ?? []);
     this.refinedAffix = affixes.findLast(affix => affix.refineCnt > 0) ?? null;
     this.affixs = affixes.sort((a, b) => a.idx - b.idx);

@@ -49,8 +49,8 @@ export function legendaryKinds(): EquipKind[] {
 
 const ID_MEMBERS = ['id', 'affix', 'confId', 'ConfigId'];
 
-/** The affixes that a cell of `equip_config` names for this career. */
-export function readAffixIds(cell: unknown, career: number): number[] {
+/** The affixes that a cell of `equip_config` names for this career, or without one for any. */
+export function readAffixIds(cell: unknown, career: number = Career.NONE): number[] {
   const entries: readonly unknown[] = Array.isArray(cell) ? cell : [cell];
   return entries.flatMap(entry => readEntry(entry, career)).filter(id => id > 0);
 }
@@ -61,7 +61,7 @@ function readEntry(entry: unknown, career: number): number[] {
   if (Array.isArray(entry)) {
     const [id, owner] = entry;
     if (typeof owner !== 'number' || !(owner in Career)) return readAffixIds(entry, career);
-    return owner === Career.NONE || owner === career ? readEntry(id, career) : [];
+    return [owner, career].includes(Career.NONE) || owner === career ? readEntry(id, career) : [];
   }
   if (typeof entry !== 'object' || entry === null) return [];
   return readEntry(ID_MEMBERS.map(member => Reflect.get(entry, member)).find(Boolean), career);
