@@ -61,7 +61,8 @@ function readEntry(entry: unknown, career: number): number[] {
   if (Array.isArray(entry)) {
     const [id, owner] = entry;
     if (typeof owner !== 'number' || !(owner in Career)) return readAffixIds(entry, career);
-    return [owner, career].includes(Career.NONE) || owner === career ? readEntry(id, career) : [];
+    const isAnybodys = owner === Career.NONE || career === Career.NONE;
+    return isAnybodys || owner === career ? readEntry(id, career) : [];
   }
   if (typeof entry !== 'object' || entry === null) return [];
   return readEntry(ID_MEMBERS.map(member => Reflect.get(entry, member)).find(Boolean), career);

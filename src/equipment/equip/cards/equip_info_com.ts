@@ -85,7 +85,7 @@ export class EquipInfoCom extends UI_equip_info_com {
   private arrowOf(piece: Equip): Arrow {
     const lead = leadAt(piece, this.targetPos, EquipMgr.inst.curWear);
     if (piece.isWorn || lead === 0) return Arrow.Even;
-    return lead > 0 ? Arrow.Better : Arrow.Worse;
+    return lead > 0 && piece.isCareerFit() ? Arrow.Better : Arrow.Worse;
   }
 
   private showControls({ isWorn, isPublic }: Equip): void {
