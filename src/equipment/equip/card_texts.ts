@@ -1,5 +1,4 @@
 // The blocks of text on the card of a piece.
-import { decimal } from '../../framework/text';
 import { inPercent } from './calc_desc';
 import type { Equip } from './equip';
 import type { EquipWear } from './equip_wear';
@@ -15,7 +14,7 @@ export function baseBlock(eq: Equip): string {
   const dps = eq.getEqDps();
   const whole = (value: number) => value.toFixed(0);
   const perHit = (value: number) => whole(value / (APS || 1));
-  const percent = (value: number) => `${decimal(100 * value, 1)}%`;
+  const percent = (value: number) => `${(100 * value).toFixed(1)}%`;
   const share = (label: string, value: number) => value > 0 && `${label}：${inPercent(value)}%`;
   return block('基础', [
     // The sum is rounded: that alone does not count as raised.

@@ -1,7 +1,6 @@
 import type { ParagonConfigRow } from '../../core/config/rows';
 import { formatStr } from '../../core/misc/values';
 import { ObservableModel, observable } from '../../framework/model';
-import { decimal } from '../../framework/text';
 import type { PropDict } from '../role/prop_dict';
 
 /** A node of the talents, with the points that a loadout spends on it. Each adds an amount, or else a share. */
@@ -44,7 +43,7 @@ export class TalentItem extends ObservableModel {
   get totalDesc(): string {
     const { value1, value2 } = this.row;
     if (value1 > 0) return formatStr('总计+{0}', (value1 * this.pts).toFixed(2));
-    return value2 > 0 ? formatStr('总计+{0}%', decimal(100 * value2 * this.pts, 2)) : '';
+    return value2 > 0 ? formatStr('总计+{0}%', (100 * value2 * this.pts).toFixed(2)) : '';
   }
 
   isFor(career: number): boolean {

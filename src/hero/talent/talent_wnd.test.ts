@@ -53,7 +53,7 @@ test('points go into the nodes as far as they reach, and count once the window h
   capped.m_btn_add.click();
   endless.m_btn_dec.click();
   await waitFor(() => endless.m_pro.text === '9');
-  expect(read()).toEqual(['敏捷+5 3/3 总计+15.00', '暴击+7% 9 总计+63%']);
+  expect(read()).toEqual(['敏捷+5 3/3 总计+15.00', '暴击+7% 9 总计+63.00%']);
   expect([tips, TalentMgr.inst.curWear?.getTotalPts(1)]).toEqual([
     [expect.stringMatching(/数量不足$/), '已达最大点数'],
     13,

@@ -4,7 +4,6 @@ import { lockTabUntil } from '../../../features/home/locked_tab';
 import { UnlockFuncId } from '../../../features/home/unlock_func_id';
 import { ModelBinding, observes } from '../../../framework/binding';
 import { ScreenManager } from '../../../framework/screens';
-import { decimal } from '../../../framework/text';
 import { TipToaster } from '../../../framework/tips';
 import { GemMgr } from '../../../gems_crafting/gem/gem_mgr';
 import { GemAdvOpView } from '../../../gems_crafting/gem/workshop/gem_adv_op_view';
@@ -67,7 +66,7 @@ export class BagCom extends UI_bag_com implements HomePage {
 
   @observes(() => GemMgr, 'echoVal')
   protected showGemEcho(echo: number): void {
-    this.m_gem_echo.text = `宝石增辉：${Math.round(echo)}  基础属性加成：${decimal(echo / 100, 2)}%`;
+    this.m_gem_echo.text = `宝石增辉：${Math.round(echo)}  基础属性加成：${(echo / 100).toFixed(2)}%`;
   }
 }
 

@@ -2,7 +2,6 @@ import { formatStr } from '../../../core/misc/values';
 import type { Affix } from '../../../equipment/equip/affix';
 import { ModelBinding, observes } from '../../../framework/binding';
 import { ColorMarkup } from '../../../framework/markup';
-import { decimal } from '../../../framework/text';
 import { TipToaster } from '../../../framework/tips';
 import { AffixBookRefineType } from '../../../messages/affbook_pb';
 import { checkCosts, fillCostList } from '../../../modes/reward/reward_lists';
@@ -13,7 +12,7 @@ import { AffixBookMgr } from '../affix_book_mgr';
 
 function highestValueText({ numValMax, perValMax, isPerValMulti100 }: Affix): string {
   if (numValMax > 0) return formatStr('数值重铸最大值{0}', numValMax.toFixed(0));
-  return formatStr('数值重铸最大值{0}%', decimal(isPerValMulti100 ? 100 * perValMax : perValMax, 1));
+  return formatStr('数值重铸最大值{0}%', (isPerValMulti100 ? 100 * perValMax : perValMax).toFixed(1));
 }
 
 /** Rolls a rune's value or its type of equipment anew; the player takes the result or drops it. */

@@ -7,7 +7,7 @@ import { Player } from '../../../core/player/player';
 import type { Equip } from '../../../equipment/equip/equip';
 import { EquipMgr } from '../../../equipment/equip/equip_mgr';
 import { EquipPos } from '../../../equipment/equip/positions';
-import { decimal, duration } from '../../../framework/text';
+import { duration } from '../../../framework/text';
 import { GemMgr } from '../../../gems_crafting/gem/gem_mgr';
 import { type Career, getCareerName } from '../career';
 import { ElementType, getElementalName } from '../kinds';
@@ -33,7 +33,7 @@ const ELEMENTS = [PHY, ICE, FIRE, LIGHT, ROTE, SEC];
 
 const integer: Form = value => String(Math.round(value));
 const tenths: Form = value => value.toFixed(1);
-const percent: Form = value => `${decimal(100 * value, 1)}%`;
+const percent: Form = value => `${tenths(100 * value)}%`;
 const perSecond: Form = value => Math.min(value, MAX_SHOWN_APS).toFixed(2);
 
 /** Properties that are shown as they are, by their form. */
@@ -180,7 +180,7 @@ function defenceRows(level: number, props: PropDict): Rows {
 /** Armour or a resistance; the help tells what it keeps off of an enemy of the hero's level. */
 function reduction(value: number, level: number): SheetRow {
   const share = value / (Math.max(0, value) + 50 * level);
-  return { value: integer(value), help: text => formatStr(text, level, decimal(100 * share, 2)) };
+  return { value: integer(value), help: text => formatStr(text, level, (100 * share).toFixed(2)) };
 }
 
 function resourceRows(career: Career, props: PropDict): Rows {
