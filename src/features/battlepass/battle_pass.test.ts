@@ -104,7 +104,7 @@ test('an offer that has outlived its season buys nothing of the next one', async
   const offer = await screenOf(PayConfirmWnd);
   world.pass(28 * 86_400);
   offer.m_btn_pay.click();
-  await waitFor(() => tips.includes('本期战令已结束，请重新选择'));
+  await waitFor(() => tips.includes('本期战令已结束，请重新选择') && offer.disposed);
   expect([owned(ResType.T_COUPON), statusOf(1)]).toEqual([1000, [UNFINISHED, LOCKED, LOCKED]]);
 });
 

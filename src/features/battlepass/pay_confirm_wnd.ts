@@ -30,9 +30,10 @@ export class PayConfirmWnd extends UI_pay_wnd {
 
   private async buy(tier: PaidTier, track: BattlePass, season: number | undefined): Promise<void> {
     const { succ, reason } = await track.buyBattlePass(tier, season);
-    if (!succ) return TipToaster.inst.tip(reason);
     const isGold = track.bt === BattlePassType.GOLD;
-    TipToaster.inst.tip(isGold ? '激活成功，领取丰厚的金币奖励吧！' : '激活成功，领取丰厚的钻石奖励吧！');
-    await ScreenManager.inst.closeView(this);
+    const success = isGold ? '激活成功，领取丰厚的金币奖励吧！' : '激活成功，领取丰厚的钻石奖励吧！';
+    TipToaster.inst.tip(succ ? success : reason);
+    // What another season has offered can no longer be had.
+    if (succ || season !== BattlePassMgr.inst.season) await ScreenManager.inst.closeView(this);
   }
 }

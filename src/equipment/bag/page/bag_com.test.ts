@@ -170,13 +170,14 @@ test.each([
   takeErrors();
 });
 
-test('a dismantled piece that a list of rewards still shows cannot be used', async () => {
+test('a dismantled piece that a list of rewards still shows cannot be used, and its card closes', async () => {
   const piece = await drop(HELMET);
   await ended(manager.sellEquip([piece]));
-  await ended(EquipInfoWnd.open(null, piece));
-  const card = (await screenOf(EquipInfoWnd)).children.at(-1) as EquipInfoCom;
-  for (const button of [card.m_btn_seton, card.m_btn_sell, card.m_chk_lock, card.m_btn_depot]) {
-    expect(await tipAfter(button)).toBe('该装备已不存在');
+  for (const button of ['m_btn_seton', 'm_btn_sell', 'm_chk_lock', 'm_btn_depot'] as const) {
+    await ended(EquipInfoWnd.open(null, piece));
+    const card = (await screenOf(EquipInfoWnd)).children.at(-1) as EquipInfoCom;
+    expect(await tipAfter(card[button])).toBe('该装备已不存在');
+    await waitFor(() => !card.parent);
   }
 });
 

@@ -30,11 +30,11 @@ function refused(...reasons: (string | false)[]): boolean {
 export async function wear(eq: Equip, pos: EquipPos): Promise<boolean> {
   if (eq.isWorn) return false;
   const reasons = [
+    eq.id > 0 && gone(eq),
     eq.isPublic && IN_DEPOT,
     !eq.isCareerFit() && '职业不符合',
     !eq.isLevelFit() && '等级不足',
     eq.id <= 0 && DISMANTLED,
-    gone(eq),
   ];
   return !refused(...reasons) && Leader.inst.changeEquip(pos, eq);
 }
@@ -47,11 +47,11 @@ export async function takeOff(eq: Equip): Promise<boolean> {
 
 export async function dismantle(eq: Equip): Promise<boolean> {
   const reasons = [
+    eq.id > 0 && gone(eq),
     eq.isPublic && IN_DEPOT,
     eq.isLock && '该装备已锁定',
     eq.isWorn && '已穿戴装备无法分解',
     eq.id <= 0 && DISMANTLED,
-    gone(eq),
   ];
   if (refused(...reasons) || !(await meansToDismantle(eq))) return false;
   const dismantled = await EquipMgr.inst.sellEquip([eq]);

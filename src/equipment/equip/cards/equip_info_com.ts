@@ -47,8 +47,10 @@ export class EquipInfoCom extends UI_equip_info_com {
   private offer(button: KitObject, action: (piece: Equip) => Promise<boolean>): void {
     onPress(button, async () => {
       const { piece, closeCb } = this;
+      if (!piece) return;
+      const done = await action(piece);
       // Its own window's: by the time of the answer the card may serve another one.
-      if (piece && (await action(piece))) closeCb?.();
+      if (done || EquipMgr.inst.isGone(piece)) closeCb?.();
     });
   }
 
