@@ -79,7 +79,7 @@ export async function refineEquip(eq: Equip, affix: Affix): Promise<boolean> {
   refined.refineCnt++;
   eq.onAffixChanged();
   eq.calcEqCmpHint();
-  eq.attrRefreshSig++;
+  onCrafted(eq);
   return true;
 }
 

@@ -254,6 +254,11 @@ test('refining offers from the pool that it shows, and the offer waits through a
     [id, roll],
     0,
   ]);
+
+  // A worn piece counts for more as soon as it is refined, whatever the player takes.
+  await ended(Leader.inst.changeEquip(EquipPos.MainHand, piece));
+  page.m_btn_refine.click();
+  await waitFor(() => page.ctr_status.selectedIndex === 1);
 });
 
 test('a piece that is stored while it lies on a page leaves the page', async () => {
