@@ -5,7 +5,7 @@ import { restartBecause } from '../../core/misc/game_control';
 import { formatStr, longToNumber } from '../../core/misc/values';
 import { sdkStatisticBehavior, sdkStatisticUserSet } from '../../core/native/analytics';
 import { ENDED } from '../../core/network/calls';
-import { replyOf, request } from '../../core/network/request';
+import { repeatableCall, replyOf, request } from '../../core/network/request';
 import { rpcCall } from '../../core/network/rpc';
 import { Player } from '../../core/player/player';
 import { ResType } from '../../core/player/res_type';
@@ -159,6 +159,8 @@ export class Leader extends ObservableModel {
   private onlineSec = 0;
   /** New skills come one after another, so that each finds the slots as the last one left them. */
   private readonly newSkills = new Lock();
+  /** So far. Of those that wait, the newest alone catches up: it finds all that the others would. */
+  private relogins = 0;
 
   constructor() {
     super();
@@ -301,7 +303,15 @@ export class Leader extends ObservableModel {
    * the role. When the connection is lost again meanwhile, the next login does all this, and the player, who has asked
    * for nothing, reads nothing of it.
    */
-  async onRelogin(): Promise<void> {
+  onRelogin(): Promise<void> {
+    const relogin = ++this.relogins;
+    // The server tells of a new level first: the skills that it brings wait for the bar, which comes with the record.
+    return this.newSkills.run(async () => {
+      if (relogin === this.relogins) await this.catchUp();
+    });
+  }
+
+  private async catchUp(): Promise<void> {
     // The player still chooses his role.
     if (this.career === Career.NONE) return;
     // These answers are short, and the record is long.
@@ -310,7 +320,8 @@ export class Leader extends ObservableModel {
     const info = await replyOf('onRelogin.fetchAftReloginInfo', call);
     if (info) Player.inst.updateResource(info.RoleResources);
     const wanted = { Career: this.career };
-    const { errcode, reply } = await rpcCall(MessageID.C2S_SET_AND_FETCH_ROLE_DATA, wanted, true, false);
+    // Asked for again when it is lost: the skills that wait would find the old bar.
+    const { errcode, reply } = await repeatableCall(MessageID.C2S_SET_AND_FETCH_ROLE_DATA, wanted);
     if (reply) for (const { catchUp } of receivers) callSafely(logError, catchUp, undefined, reply, this);
     else if (errcode !== ENDED) await restartBecause('角色数据已更新，请重新进入游戏');
   }

@@ -10,6 +10,7 @@ import { installDefaultAdapters } from '../../core/launch/default_adapters';
 import * as login from '../../core/login';
 import { LoginMgr } from '../../core/login/login_mgr';
 import { LoginView } from '../../core/login/login_view';
+import { ENDED } from '../../core/network/calls';
 import { outside as network } from '../../core/network/outside';
 import { SConn } from '../../core/network/sconn';
 import { Player } from '../../core/player/player';
@@ -135,6 +136,16 @@ test('skills that open together are told of once and take a slot each', async ()
     [4, 22000],
     [5, 23000],
   ]);
+});
+
+test('a skill that has opened on another device leaves the bar as it was filled there, also after a lost answer', async () => {
+  await server.edit(Player.inst.uidNum, account => {
+    Object.assign(account.roles[Career.HUNTER] ?? {}, { level: 6, skills: { 3: 21000, 6: 23000 } });
+    return account;
+  });
+  refuseNext(MessageID.C2S_SET_AND_FETCH_ROLE_DATA, ENDED);
+  await waitFor(() => tips.includes('已设置疾风步到技能栏'));
+  expect(Object.fromEntries(Leader.inst.skillBar.slots)).toEqual({ 3: 21000, 4: 24000, 6: 23000 });
 });
 
 test('the career level rises, and its red dot shows while there is gold for the next one', async () => {
