@@ -7,7 +7,7 @@ import { advertMessage } from './handlers/advert';
 import { levelMessage, passMessage, trackMessage } from './handlers/battlepass';
 import { campMessage, extraTripsMessage, giftWaits, taskMessage, tripMessage } from './handlers/camp';
 import { bagMessage, craftedMessage, depotMessage } from './handlers/equip';
-import { unreadMails } from './handlers/mail';
+import { MAIL_HINT, unreadMails } from './handlers/mail';
 import { riftMessage, weeksBlessings } from './handlers/rift';
 import { jadeMessage, offerMessage } from './handlers/shop';
 import { mopMessage, stageDataMessage } from './handlers/stage';
@@ -64,13 +64,12 @@ const resources = (player: Player, change: Change<Counts>) => ({
   Reason: reasonOf(player),
 });
 
-export const hintsMessage = (player: Player) => [
-  { Type: 1, Count: unreadMails(player) },
-  ...countedHints(player).map(([Type, Count]) => ({ Type, Count })),
-];
+export const hintsMessage = (player: Player) =>
+  countedHints(player).map(([Type, Count]) => ({ Type, Count }));
 
-/** Waiting rewards of the pass and of the activities, by the ids of their hints. */
+/** Unread mails, and waiting rewards of the pass and of the activities, by the ids of their hints. */
 const countedHints = (player: Player): [hint: number, count: number][] => [
+  [MAIL_HINT, unreadMails(player)],
   ...trackIds.map((id, i): [number, number] => [2 + i, openRewards(player, id)]),
   ...activityHints(player),
 ];

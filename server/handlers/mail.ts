@@ -8,6 +8,8 @@ import { granted, readRewards } from '../rules/rewards';
 import type { Mail } from '../store/records';
 
 const LONGEST_LIST = 100;
+/** The red dot that tells of unread mails. What is read or claimed the client takes off it by itself. */
+export const MAIL_HINT = 1;
 
 const mailMessage = (mail: Mail): MessageInitShape<typeof MailSchema> => ({
   Id: mail.id,
@@ -39,6 +41,7 @@ export const mail = {
 
   [MessageID.C2S_GET_MAIL_REWARD](player, { Ids }) {
     const { account } = player;
+    player.answers(MessageID.S2C_UPDATE_HINT, MAIL_HINT);
     const mails = account.mails.filter(
       mail => Ids.includes(mail.id) && !mail.taken && mail.rewards.length > 0 && isFor(mail, account.career),
     );
@@ -51,8 +54,9 @@ export const mail = {
     return granted(player, rewards);
   },
 
-  [MessageID.C2S_READ_MAIL]({ account }, { Ids }) {
-    for (const mail of account.mails) {
+  [MessageID.C2S_READ_MAIL](player, { Ids }) {
+    player.answers(MessageID.S2C_UPDATE_HINT, MAIL_HINT);
+    for (const mail of player.account.mails) {
       if (Ids.includes(mail.id) && mail.rewards.length === 0) mail.read = true;
     }
   },

@@ -1,5 +1,6 @@
 import '../../testing';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import type { World } from '../../../server/testing/world';
 import { ENDED } from '../../core/network/calls';
 import { EquipMgr } from '../../equipment/equip/equip_mgr';
 import { ScreenManager } from '../../framework/screens';
@@ -13,6 +14,7 @@ import {
   answerWith,
   ended,
   enterGame,
+  give,
   readTips,
   refuseNext,
   screenOf,
@@ -31,7 +33,11 @@ function openMailbox(): Promise<MailListWnd> {
   return screenOf(MailListWnd);
 }
 
-beforeAll(() => enterGame({ career: 2 }));
+let world: World;
+
+beforeAll(async () => {
+  world = await enterGame({ career: 2 });
+});
 afterEach(async () => {
   vi.restoreAllMocks();
   await ended(ScreenManager.inst.close(MailListWnd.URL));
@@ -92,6 +98,17 @@ test('the welcome mail waits while the bag is full, and is then claimed and dele
   expect(tips.at(-1)).toBe('没有可领取的奖励');
   mailbox.m_btn_del_read.click();
   await waitFor(() => mailbox.m_empty_hint.visible);
+});
+
+test('what was left on the old pass comes by mail, and the red dot tells so until it is claimed', async () => {
+  await give('addres 106 350');
+  world.pass(28 * 86_400);
+  await waitFor(() => unread() === 1);
+  const mailbox = await openMailbox();
+  const fetch = vi.spyOn(serverHandlers, MessageID.C2S_FETCH_MAIL_LIST);
+  mailbox.m_btn_get_all.click();
+  await closeRewards();
+  expect([unread(), fetch.mock.calls]).toEqual([0, []]);
 });
 
 test('the mailbox fills also when its first answer is lost, and follows when the server counts other mails', async () => {
