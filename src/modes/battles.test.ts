@@ -1,6 +1,7 @@
 // Every mode from its button to its result, against the server; the test decides who falls.
 import '../testing';
 import { afterEach, beforeAll, describe, expect, test, vi } from 'vitest';
+import type { Player } from '../../server/player';
 import type { World } from '../../server/testing/world';
 import { CombatFlow } from '../battle/combat_flow';
 import { NativeMsgCenter } from '../core/native/native_msg_center';
@@ -49,6 +50,16 @@ const fightStage = (id: number) =>
       () => Leader.inst.stage.beginCombat(id),
     ),
   );
+
+/** The server pushes also what its answer tells. */
+function pushBeforeAnswering(id: MessageID): void {
+  const handle = serverHandlers[id];
+  vi.spyOn(serverHandlers, id).mockImplementation((player, arg) => {
+    const reply = handle(player, arg);
+    (player as Player).answered.clear();
+    return reply;
+  });
+}
 
 let world: World;
 
@@ -105,8 +116,9 @@ describe('the gold adventure', () => {
     expect(tips).toEqual(['需要通关解锁扫荡']);
     window.m_btn_fight.click();
     window.m_btn_fight.click();
+    pushBeforeAnswering(MessageID.C2S_END_ADVENTURE_COMBAT);
     const result = await winUntil(AdventureGoldRewardView);
-    expect(result.m_cnt.text).toBe('本次共击败8/8轮宝库地精');
+    expect([result.m_cnt.text, tips.length]).toEqual(['本次共击败8/8轮宝库地精', 1]);
     expect(rewardsIn(result.m_list_reward)).toEqual([`resource:1:${owned(ResType.T_GOLD) - gold}`]);
     result.m_btn_confirm.click();
 

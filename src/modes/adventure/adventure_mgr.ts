@@ -18,6 +18,7 @@ import {
   AdventureCombatDataSchema,
   type AdventureData,
   AdventureType,
+  type EndAdventureCombatResp,
   RefreshDunOptRespSchema,
   StartAdventureCombatArgSchema,
 } from '../../messages/adventure_pb';
@@ -45,6 +46,8 @@ export class AdventureMgr {
   curType = AdventureType.None;
   readonly gold = adventureOf(AdventureType.Gold, AdvGold);
   readonly dun = adventureOf(AdventureType.Dungeon, AdvDun);
+  /** To the report that is under way. */
+  private answer: Promise<EndAdventureCombatResp | null> | null = null;
 
   get curAdventure(): AdvGold | AdvDun | null {
     return this.curType === AdventureType.Gold ? this.gold : this.runningDun;
@@ -64,13 +67,16 @@ export class AdventureMgr {
     if (DunAdv) this.dun?.update(DunAdv);
   }
 
-  /** News that no report has asked for. A run that ends with them has no result screen, so the player reads what he got. */
-  onPushed(data: AdventureData): void {
+  /**
+   * News that no report has asked for. A run that ends with them has no result screen, so the player reads what he got.
+   * When they have only overtaken the answer to its last report, it has one.
+   */
+  async onPushed(data: AdventureData): Promise<void> {
     const { curAdventure: run } = this;
     const [kind, amount] =
       run instanceof AdvDun ? [ResType.T_GEM_ENG, run.cumuEng] : [ResType.T_GOLD, run?.cumuGold];
     this.update(data);
-    if (amount && !this.curAdventure)
+    if (amount && !this.curAdventure && !(await this.answer)?.Result?.Reset)
       TipToaster.inst.tip(`已获得${ResourceMgr.resType2Name(kind)}x${thousands(amount)}`);
   }
 
@@ -125,11 +131,9 @@ export class AdventureMgr {
     const gathered =
       adventure instanceof AdvGold ? { cumuGold: adventure.cumuGold } : { cumuEng: adventure.cumuEng };
     const request = { AdvType: adventure.type, DunBuffChooseIdx: pick, CalcArg };
-    const reply = await sendReport(
-      'AdventureMgr.notifyCombatResult',
-      MessageID.C2S_END_ADVENTURE_COMBAT,
-      request,
-    );
+    this.answer = sendReport('AdventureMgr.notifyCombatResult', MessageID.C2S_END_ADVENTURE_COMBAT, request);
+    const reply = await this.answer;
+    this.answer = null;
     if (!reply) return null;
     const result = { ...resultOf(reply.Result), ...gathered };
     if (reply.AdvData) {
