@@ -249,14 +249,24 @@ describe('a guest', () => {
     expect(stored.get(LocalStorageKey.LSK_TOURIST_ACCOUNT)).toBe(GameAccount.inst.accountName);
   });
 
-  test('learns when the device cannot keep him', async () => {
+  test('is asked before he is registered when the device cannot keep him', async () => {
     const full = () => {
       throw new Error('The quota has been exceeded');
     };
     setStoreBackend({ getItem: key => stored.get(key) ?? null, setItem: full, removeItem: full });
-    const question = answers(true);
-    await loginAsGuest();
+    const registered = vi.spyOn(serverHandlers, MessageID.C2S_TOURIST_REGISTER_ACCOUNT);
+    const login = LoginMgr.inst.enterLogin(context);
+    const view = await screenOf(LoginView);
+    const question = answers(false);
+    for (const times of [1, 2]) {
+      view.m_btn_tour_login.click();
+      await waitFor(() => question.mock.calls.length === times && view.touchable);
+    }
     expect(question).toHaveBeenCalledWith(expect.stringContaining('无法保存'), '继续', '取消');
+    expect(registered).not.toHaveBeenCalled();
+    answers(true);
+    view.m_btn_tour_login.click();
+    await ended(login);
   });
 });
 

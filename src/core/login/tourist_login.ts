@@ -10,6 +10,8 @@ import { GameAccount, GameAccountType } from './game_account';
 import { LoginBase } from './login_base';
 
 const { LSK_TOURIST_ACCOUNT, LSK_TOURIST_PASSWD, LSK_TOURIST_VERSION } = LocalStorageKey;
+/** Holds a text for a moment only, to try whether there is room. */
+const ROOM_KEY = 'room';
 
 interface Guest {
   account: string;
@@ -23,16 +25,18 @@ export function storedGuest(): Guest | null {
   return account && password ? { account, password } : null;
 }
 
-/** False when the device will have forgotten him once the game is closed. */
-function keep({ account, password }: Guest): boolean {
-  const entries = {
-    [LSK_TOURIST_ACCOUNT]: account,
-    [LSK_TOURIST_PASSWD]: password,
-    [LSK_TOURIST_VERSION]: 'ok',
-  };
-  return Object.entries(entries)
-    .map(([key, text]) => LocalStore.set(key, text))
-    .every(Boolean);
+function keep({ account, password }: Guest): void {
+  LocalStore.set(LSK_TOURIST_ACCOUNT, account);
+  LocalStore.set(LSK_TOURIST_PASSWD, password);
+  LocalStore.set(LSK_TOURIST_VERSION, 'ok');
+}
+
+/** False when the device will have forgotten a guest once the game is closed. */
+function canKeep(): boolean {
+  const longerThanAnyGuest = ' '.repeat(200);
+  const kept = LocalStore.set(ROOM_KEY, longerThanAnyGuest);
+  LocalStore.remove(ROOM_KEY);
+  return kept;
 }
 
 /** Plays without choosing a name: the server makes an account, which the device keeps. */
@@ -43,10 +47,12 @@ export class TouristLogin extends LoginBase {
   }
 
   private async beginAnew(): Promise<boolean> {
+    const question = '此设备无法保存游客账号，关闭游戏后将无法找回角色。\n是否继续？';
+    if (!canKeep() && !(await confirm(question, '继续'))) return false;
     const guest = await this.register();
     if (!guest) return false;
-    const question = '此设备无法保存游客账号，关闭游戏后将无法找回角色。\n是否继续？';
-    return (keep(guest) || (await confirm(question, '继续'))) && this.loginAsGuest(guest);
+    keep(guest);
+    return this.loginAsGuest(guest);
   }
 
   private async register(): Promise<Guest | null> {
