@@ -270,6 +270,21 @@ describe('a guest', () => {
   });
 });
 
+test('a first login that is lost has failed, whichever of its requests it was', async () => {
+  const login = LoginMgr.inst.enterLogin(context);
+  const view = await screenOf(LoginView);
+  const { C2S_TOURIST_REGISTER_ACCOUNT, C2S_ACCOUNT_LOGIN, C2S_LOGIN } = MessageID;
+  for (const id of [C2S_TOURIST_REGISTER_ACCOUNT, C2S_ACCOUNT_LOGIN, C2S_LOGIN]) {
+    vi.spyOn(serverHandlers, id).mockImplementationOnce(() => endCalls());
+    tips.length = 0;
+    view.m_btn_tour_login.click();
+    await waitFor(() => tips.length > 0 && view.touchable);
+    expect(tips).toEqual(['登录失败']);
+  }
+  view.m_btn_tour_login.click();
+  await ended(login);
+});
+
 test('a stored host login is tried silently before the player is asked', async () => {
   LocalStore.set(LocalStorageKey.LSK_SDK_TYPE, 'taptap');
   const info = { channel_id: 'host user', login_channel: 'tap', token: 'one-time token' };

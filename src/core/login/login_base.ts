@@ -74,8 +74,7 @@ function withoutEmoji(name: string): string {
 /** What all logins at the game server have in common. */
 export abstract class LoginBase implements Omit<LoginHandler, 'enterLogin'> {
   async onPlayerLogin(isRelogin: boolean): Promise<number> {
-    // A login that is repeated by itself has nothing to tell when it is lost.
-    const { errcode, reply } = await rpcCall(MessageID.C2S_LOGIN, loginArg(isRelogin), true, !isRelogin);
+    const { errcode, reply } = await rpcCall(MessageID.C2S_LOGIN, loginArg(isRelogin), true, false);
     if (!reply) return this.explainRefusal(errcode, isRelogin);
     GameAccount.inst.connection = SConn.inst.serial;
     if (isRelogin) {

@@ -5,6 +5,7 @@ import { MessageID } from '../../messages/message_id_pb';
 import { GlobalConfig } from '../config/global_config';
 import { LocalStorageKey } from '../define';
 import { confirm } from '../misc/values';
+import { ENDED } from '../network/calls';
 import { rpcCall } from '../network/rpc';
 import { GameAccount, GameAccountType } from './game_account';
 import { LoginBase } from './login_base';
@@ -57,9 +58,9 @@ export class TouristLogin extends LoginBase {
 
   private async register(): Promise<Guest | null> {
     const arg = { Channel: GlobalConfig.inst.channel };
-    const { errcode, reply } = await rpcCall(MessageID.C2S_TOURIST_REGISTER_ACCOUNT, arg);
+    const { errcode, reply } = await rpcCall(MessageID.C2S_TOURIST_REGISTER_ACCOUNT, arg, true, false);
     if (!reply) {
-      TipToaster.inst.tip(`游客账号注册失败[code=${errcode}]`);
+      TipToaster.inst.tip(errcode === ENDED ? '登录失败' : `游客账号注册失败[code=${errcode}]`);
       return null;
     }
     return { account: reply.Account, password: reply.Password };
