@@ -35,8 +35,8 @@ test('every request has an answer', async () => {
   expect(await HttpClient.get(`${root}/status`)).toEqual({ kind: 'error' });
 });
 
-test('a store that is full is logged and keeps what it has', () => {
-  const logged = vi.spyOn(Logger, 'error').mockImplementation(() => {});
+test('a store that is full is logged once and keeps what it has', () => {
+  const logged = vi.spyOn(Logger, 'warn').mockImplementation(() => {});
   const texts: Record<string, string> = {};
   setStoreBackend({
     getItem: key => texts[key] ?? null,
@@ -47,7 +47,7 @@ test('a store that is full is logged and keeps what it has', () => {
     removeItem: key => void delete texts[key],
   });
   LocalStore.set('level', 12);
-  LocalStore.set('level', 'far too long');
+  for (const text of ['far too long', 'longer still']) expect(LocalStore.set('level', text)).toBe(false);
   LocalStore.set('name', '');
   LocalStore.set('list', '[1,');
   expect([LocalStore.get('level'), LocalStore.getJson('level')]).toEqual(['12', 12]);

@@ -1,5 +1,6 @@
 import { logError } from './callbacks';
 import { parseJson } from './codec';
+import { Logger } from './logger';
 
 export interface StoreBackend {
   /** It holds its texts only until the game is closed. */
@@ -10,9 +11,12 @@ export interface StoreBackend {
 }
 
 let backend: StoreBackend | null = null;
+/** A full store refuses one text after the other: the log tells it once. */
+let hasRefused = false;
 
 export function setStoreBackend(b: StoreBackend): void {
   backend = b;
+  hasRefused = false;
 }
 
 function openBackend(): StoreBackend {
@@ -70,7 +74,8 @@ function attempt<T>(work: (store: StoreBackend) => T): T | null {
   try {
     return work(openBackend());
   } catch (error) {
-    logError(error);
+    if (!hasRefused) Logger.warn(error);
+    hasRefused = true;
     return null;
   }
 }
