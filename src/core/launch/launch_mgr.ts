@@ -1,5 +1,6 @@
 import { stage } from '../../engine/stage';
 import { Deferred } from '../../framework/async';
+import { DeviceInfo } from '../../framework/device';
 import { Logger } from '../../framework/logger';
 import { singleton } from '../../framework/singleton';
 import { sdkStatisticBehavior } from '../native/analytics';
@@ -53,7 +54,9 @@ function report(milestone: string): void {
 function showFailure(step: LaunchStep): void {
   for (const layer of [stage.main, stage.backdrop, stage.window, stage.top, stage.mask])
     layer.visible = false;
-  updateLoadingProgress(0, `[${step.name}] 失败, 请检查网络，重启游戏后再试`);
+  // A mini-game puts its files on the device, which may be full.
+  const needed = DeviceInfo.isMiniGame ? '网络和存储空间' : '网络';
+  updateLoadingProgress(0, `[${step.name}] 失败, 请检查${needed}，重启游戏后再试`);
 }
 
 /** Leads from the loading display to the home screen, one step after another. */
