@@ -69,7 +69,8 @@ export function dealDamage(skill: Skill, base: number, target: CombatUnit): Dama
   const result = owner.calcDmg(target, { dmg: base, skill, element: def.getElementType(owner) });
   const { critical, blocked, dodged } = result;
   const dmg = dodged ? 0 : result.dmg;
-  if (dmg === 0) showWord(target, dodged ? '闪避' : '吸收', critical);
+  if (dodged) showWord(target, '闪避', false);
+  else if (dmg === 0) showWord(target, '吸收', critical);
   const killCredit = target.hasHp();
   target.doDmg(dmg, {
     source: owner,

@@ -36,16 +36,19 @@ describe('a hit', () => {
   });
 
   it.each([
-    ['dodged', { DGC: 1 }, '闪避'],
-    ['absorbed', { DDM: 500 }, '吸收'],
-  ])('that is %s says so, and does not bounce', (_, props, word) => {
+    ['dodged', { DGC: 1 }, { text: '闪避', critical: false }],
+    ['absorbed', { DDM: 500 }, { text: '吸收', critical: true }],
+  ])('that is critical and %s says so, and does not bounce', (_, props, word) => {
     setRandom(() => 0);
-    const [target, neighbour] = [enemy(100, 0, props), enemy(150)];
-    friend().learns({ bounce: ['1', '1', '1', '0'], effect_res_line: ['line'], aft_tar_status: ['aft_tar'] });
+    const [caster, target, neighbour] = [friend(), enemy(100, 0, props), enemy(150)];
+    vi.spyOn(caster, 'calcDmg').mockImplementation((victim, attack) =>
+      caster.calcDmgWithTar(victim, { ...attack, critical: true }),
+    );
+    caster.learns({ bounce: ['1', '1', '1', '0'], effect_res_line: ['line'], aft_tar_status: ['aft_tar'] });
 
     pass(1);
 
-    expect(target.popupMgr.drain().map(({ text }) => text)).toEqual([word]);
+    expect(target.popupMgr.drain()).toMatchObject([word]);
     expect([target.taken, neighbour.taken, target.sts.length]).toEqual([[], [], 1]);
   });
 
