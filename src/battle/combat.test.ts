@@ -127,6 +127,17 @@ test('a battle that fails while it is built is dropped, and the next one begins'
   expect(beginLocalCombat()).toBe(CombatFlow.inst.combat);
 });
 
+test('so is one that fails when its pictures have come, and its mode shows its own screen again', async () => {
+  const combatStarted = vi.fn().mockImplementationOnce(() => JSON.parse(''));
+  setOutside({ ...unwatched, prepare: async () => {}, combatStarted });
+  const afterCombat = vi.fn();
+  beginLocalCombat({ op: { notifyResult: async () => null, afterCombat } });
+
+  await pass(1 / 60);
+
+  expect([CombatFlow.inst.combat, takeErrors().length, afterCombat.mock.calls.length]).toEqual([null, 1, 1]);
+});
+
 test('a paused battle counts no time; a combo lasts while kills follow within five seconds', async () => {
   const combat = beginLocalCombat({ constraint: { noFinishCheck: true, time: 30 } });
   const { mside } = combat;

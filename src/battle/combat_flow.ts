@@ -4,6 +4,7 @@ import { confirm } from '../core/misc/values';
 import { repeatableCall } from '../core/network/request';
 import { callSafely, logError } from '../framework/callbacks';
 import { singleton } from '../framework/singleton';
+import { TipToaster } from '../framework/tips';
 import { Leader } from '../hero/role/leader';
 import type { CombatType } from '../messages/battle_pb';
 import { MessageID } from '../messages/message_id_pb';
@@ -63,8 +64,15 @@ export class CombatFlow {
     this.curMapData = mapData;
     combat.prepare();
     const coming = outside.prepare(monstersOf(arg));
-    if (coming) void coming.then(() => this.show(combat));
+    if (coming) coming.then(() => this.show(combat)).catch(error => this.giveUp(combat, error));
     else this.show(combat);
+  }
+
+  /** Whoever began it has been told of success already. */
+  private giveUp(combat: Combat, error: unknown): void {
+    logError(error);
+    TipToaster.inst.tip(UNFIT_SET_UP);
+    this.end(combat);
   }
 
   private show(combat: Combat): void {
