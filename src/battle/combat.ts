@@ -38,6 +38,8 @@ export class Combat {
   pause = false;
   /** The server has ended the run: the world goes on, the hero's clock does not. */
   prepareQuit = false;
+  /** The seconds that have been played here. */
+  foughtFor = 0;
   private readonly waves: Waves;
 
   /** `end` takes this battle away, and does nothing once it is gone. */
@@ -83,17 +85,17 @@ export class Combat {
     return this.type === CombatType.RIFT;
   }
 
-  /** In seconds, without what the server counts from before. */
-  get foughtFor(): number {
-    return this.mside.time - (this.mside.constraint.time ?? 0);
-  }
-
   /** Places the hero and the first monsters. */
   prepare(): void {
     this.mside.genCombatPlayer(Leader.inst.playerChar, startPosition());
     this.genMapUnits();
     StatisticCollect.inst.dpsStat.reset();
     StatisticCollect.inst.htsStat.reset();
+  }
+
+  /** Lets only the time pass that the player reads, until `start`. */
+  wait(): void {
+    Scheduler.inst.schedule(this, seconds => this.mside.step(seconds));
   }
 
   start(): void {
@@ -108,6 +110,7 @@ export class Combat {
     if (this.pause) return;
     this.world.step(dt);
     if (this.world.destroyed) return;
+    this.foughtFor += dt;
     StatisticCollect.inst.dpsStat.addTimeElapse(1000 * dt);
     StatisticCollect.inst.htsStat.addTimeElapse(1000 * dt);
     if (!this.prepareQuit) this.mside.step(dt);

@@ -71,6 +71,8 @@ export enum GenMonsterStrategy {
 export interface ConstraintArg {
   /** Seconds that the battle has run already. */
   time?: number;
+  /** The same by the server's clock, at any moment. Without it the frames are counted. */
+  age?(): number;
   /** Statuses of every monster, and of the hero. */
   mrBuffIds?: readonly string[];
   pcBuffIds?: readonly string[];

@@ -83,6 +83,7 @@ export class CombatFlow {
   }
 
   private async startWhenPrepared(combat: Combat): Promise<void> {
+    combat.wait();
     if (!(await combat.world.waitTime(PREPARE_DELAY_MS))) return;
     await combat.op.prepareBegin?.().catch(logError);
     if (this.combat === combat) combat.start();

@@ -87,6 +87,9 @@ export function readSetUp(type: CombatType, data: Uint8Array): SetUp | string {
   const { ground, op, rules, message } = run;
   const map = message.Data;
   if (!map || !ground.mapId) return UNFIT_SET_UP;
+  // The client's copy of the server's clock may lie a little behind: the fight has begun all the same.
+  const begunAt = Math.min(longToNumber(message.StartTime), Player.inst.serverNow);
+  const age = () => Math.max(0, Player.inst.serverNow - begunAt);
   const arg: CombatArg = {
     type,
     op,
@@ -105,7 +108,8 @@ export function readSetUp(type: CombatType, data: Uint8Array): SetUp | string {
       enhance: ground.strength,
     },
     constraint: {
-      time: Math.max(0, Player.inst.serverNow - longToNumber(message.StartTime)),
+      time: age(),
+      age,
       mrBuffIds: ground.mr_buffs,
       pcBuffIds: ground.pc_buffs,
       genMonsterStrategy: GenMonsterStrategy.WAVE_BY_WAVE,

@@ -57,7 +57,7 @@ export class MySide extends ObservableModel {
   }
 
   step(dt: number): void {
-    this.time += dt;
+    this.time = this.constraint.age?.() ?? this.time + dt;
     if (this.reviveCd > 0) this.reviveCd = Math.max(0, this.reviveCd - dt);
     this.cumuComboSec += dt;
     if (this.cumuComboSec > COMBO_SEC && this.comboKillCnt > 0) this.comboKillCnt = 0;

@@ -151,7 +151,7 @@ test('a refused report ends the battle', async () => {
   expect(takeErrors().at(-1)).toContain('force quit combat');
 });
 
-test('a battle that is taken up again has the age that the server gives it', async () => {
+test('a battle has the age that the server gives it: taken up again, behind another app, and under the blessings', async () => {
   const request = Leader.inst.stage.beginCombat(3);
   await ended(request);
   server.pass(30);
@@ -161,6 +161,16 @@ test('a battle that is taken up again has the age that the server gives it', asy
 
   expect(mside.time).toBeGreaterThan(34);
   expect(mside.time).toBeLessThan(40);
+  testClock.advance(90_000);
+  await pass(0.1);
+  expect(mside.time).toBeGreaterThan(124);
+  await playToTheEnd();
+
+  const next = await rift();
+  next.op.prepareBegin = holdBack();
+  await pass(9);
+  expect(next.mside.time).toBeGreaterThan(8);
+  held.resolve();
   await playToTheEnd();
 });
 

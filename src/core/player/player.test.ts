@@ -95,6 +95,18 @@ test('a login fills the record, then everybody who gets a part of the answer, an
   ]);
 });
 
+test("the server's clock goes on evenly while its answers agree, and follows them when they do not", async () => {
+  const player = Player.inst;
+  await player.login(loginReply({}));
+  const readings: number[] = [];
+  for (const ServerTime of [1706n, 1710n, 1800n, 1750n]) {
+    answer(0, { ServerTime });
+    await runFrames(testClock, 5, 0.1);
+    readings.push(Math.round(player.serverNow));
+  }
+  expect(readings).toEqual([1706, 1711, 1800, 1750]);
+});
+
 test('one heartbeat and one ping run after two logins, and none after the logout', async () => {
   const leader = Leader.inst;
   leader.rift.refreshTime = 3;

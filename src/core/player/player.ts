@@ -53,6 +53,7 @@ export class Player extends ObservableModel {
   createTime = 0;
   /** The server's clock at the last ping, in seconds since 1970. */
   serverTime = 0n;
+  /** The reading of the client's clock at that time. */
   private pingedAt = 0;
   /** Gets the rewards of adverts without watching them. */
   isAdVip = false;
@@ -166,11 +167,15 @@ export class Player extends ObservableModel {
     // The connection is closed during an advert. While it is down, one ping waits for it, not hundreds.
     if (this.pinging || AdvertMgr.inst.isAdvertisePlaying) return;
     this.pinging = true;
+    const sentAt = clock.now();
     const { reply } = await rpcCall(MessageID.C2S_PING, null, false, false);
     this.pinging = false;
     if (!reply) return;
+    // It tells whole seconds, and may have been long on its way: a clock that agrees with it goes on without a jump.
+    const ahead = this.serverNow - longToNumber(reply.ServerTime);
+    const agrees = ahead >= 0 && ahead <= 1 + (clock.now() - sentAt) / 1000;
     this.serverTime = reply.ServerTime;
-    this.pingedAt = clock.now();
+    this.pingedAt = clock.now() - (agrees ? 1000 * ahead : 0);
   }
 
   /** The server's clock now, in seconds since 1970. Until the first ping the device's has to do. */
