@@ -1,8 +1,10 @@
 import '../headless';
-import { Texture } from 'pixi.js';
-import { afterEach, expect, test } from 'vitest';
+import { Texture, TextureSource } from 'pixi.js';
+import { afterEach, expect, test, vi } from 'vitest';
 import { runFrames } from '../../engine/testing';
+import { Deferred } from '../../framework/async';
 import { testClock } from '../../framework/testing';
+import { kitHost } from '../host';
 import { packages } from '../packages/packages';
 import { addItems } from '../testing';
 import { Loader } from './loader';
@@ -78,6 +80,27 @@ test('tells of package items inside the assignment, and of what cannot be shown'
   for (const url of ['ui://art/dot', 'ui://art/burst', 'ui://test/box', 'ui://art/none']) loader.url = url;
   expect(seen).toEqual(['30x20', '50x50', '40x40', 'error']);
   expect([loader.component, loader.width]).toEqual([null, 40]);
+});
+
+test('a clip that comes late is drawn where it is shown, and keeps nothing that has shown it', async () => {
+  const file = new Deferred<Texture>();
+  const texture = vi.spyOn(kitHost, 'texture').mockReturnValue(file.promise);
+  packages.add({
+    package: 'late',
+    id: 'late----',
+    clips: { burst: { size: [50, 50], src: 'late', frames: 1, cut: [0, 0, 50, 50] } },
+    items: {},
+  });
+  const show = () => Object.assign(new Loader(), { url: 'ui://late/burst' });
+  const part = show().texture as Texture;
+  const right: number[] = [];
+  part.on('update', () => right.push(part.uvs.x1));
+  file.resolve(new Texture({ source: new TextureSource({ width: 100, height: 100 }) }));
+  await file.promise;
+  expect(right.at(-1)).toBe(0.5);
+  show().dispose();
+  expect(part.listenerCount('update')).toBe(0);
+  texture.mockRestore();
 });
 
 test('a clip plays its frames so many times and tells once how it ended', async () => {

@@ -56,6 +56,9 @@ export class Sheet {
     for (const part of this.#blank) {
       part.source = texture.source;
       part.update();
+      // It changes no more. Sprites do not leave a dynamic texture when they are destroyed: it would keep them all.
+      part.dynamic = false;
+      part.removeAllListeners('update');
     }
     this.#blank = [];
     return texture;
