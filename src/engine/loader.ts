@@ -7,7 +7,7 @@ import { host } from './host';
 import { assetLibrary, extensionOf, type FileType, type LibraryFile } from './library';
 import { Loads } from './loads';
 import { Effect, type EffectFile } from './material';
-import { decodeInWorker, dismissWorker } from './picture_worker';
+import { decodeInWorker, replaceWorker } from './picture_worker';
 import { view } from './stage';
 
 /** A picture is one asset, whether it is asked for as sprite frame or as texture. */
@@ -127,7 +127,7 @@ export class ResourceLoader {
 
   /** By path with extension. */
   readonly #loaded = new Map<string, unknown>();
-  readonly #loads = new Loads(dismissWorker);
+  readonly #loads = new Loads(replaceWorker);
 
   /** The path has no extension. Without a type the one file of that path is meant. Rejects on any failure. */
   async load<T>(

@@ -1,8 +1,12 @@
 import { AudioService } from '../../engine/audio';
 import { ResourceLoader } from '../../engine/loader';
 import { Logger } from '../../framework/logger';
+import { TimerService } from '../../framework/timers';
 import { type Tweening, tweenValue } from '../../framework/tweens';
 import type { ClipPool, PooledClip } from './clip_pool';
+
+/** For so long a track lets other files come first. */
+const MAX_WAIT_MS = 10_000;
 
 /** Plays the one background track. */
 export class MusicPlayer {
@@ -34,8 +38,8 @@ export class MusicPlayer {
     this.name = name;
     this.volume = volume;
     const request = this.request;
-    // Tracks are large, and nobody waits for them.
-    await ResourceLoader.inst.waitIdle();
+    // Tracks are large, and nobody waits for them. But a file that hangs must not silence them.
+    await Promise.race([ResourceLoader.inst.waitIdle(), TimerService.inst.waitTime(MAX_WAIT_MS)]);
     const clip = request === this.request ? await this.clips.take(name) : null;
     if (request === this.request) this.start(clip);
     else if (clip) this.clips.giveBack(clip);
