@@ -1,12 +1,14 @@
 import '../../kit/headless';
 import { expect, test, vi } from 'vitest';
+import { CombatValRankView } from '../../features/rank/combat_val_rank_view';
 import { Logger } from '../../framework/logger';
 import { ScreenManager } from '../../framework/screens';
+import { TipToaster } from '../../framework/tips';
 import { Component } from '../../kit/objects/component';
 import { packages } from '../../kit/packages/packages';
 import { addItems } from '../../kit/testing';
 import { MaskUtils } from '../../screens/common/mask_utils';
-import { areaLoader, createObjectAsyncFromURL, registerView } from './screens';
+import { areaLoader, createObjectAsyncFromURL, openLoaded, registerView } from './screens';
 
 test('an area is loaded once, in order, and again only after a failure', async () => {
   vi.spyOn(Logger, 'error').mockImplementation(() => {});
@@ -47,4 +49,10 @@ test('a screen is built from its own component under any address', async () => {
   expect(register.mock.calls.map(([url]) => url)).toEqual(['ui://test/panel', 'ui://test/other']);
   for (const panel of built) expect(panel).toBeInstanceOf(Panel);
   await expect(createObjectAsyncFromURL('ui://test/none', Panel)).rejects.toThrow();
+});
+
+test('the player reads that a screen does not open for lack of its files', async () => {
+  const tip = vi.spyOn(TipToaster.inst, 'tip').mockImplementation(() => {});
+  await openLoaded(async () => false, CombatValRankView);
+  expect(tip).toHaveBeenCalledExactlyOnceWith('加载失败，请检查网络');
 });

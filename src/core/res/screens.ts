@@ -74,13 +74,14 @@ export function areaLoader(
   });
 }
 
-/** Opens a screen once its area has loaded. Nothing opens when that fails. */
+/** Opens a screen once its area has loaded. When that fails, the player reads so. */
 export async function openLoaded<S extends Screen>(
   load: () => Promise<boolean>,
   screen: ScreenClass<S>,
   ...args: Parameters<S['open']>
 ): Promise<void> {
   if (await load()) await ScreenManager.inst.open(screen, ...args);
+  else TipToaster.inst.tip('加载失败，请检查网络');
 }
 
 const TRIES = 2;
