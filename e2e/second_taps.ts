@@ -4,13 +4,13 @@ import type { PointData } from 'pixi.js';
 import type { KitObject } from '../src/kit/objects/object';
 
 export function watchSecondTaps(): void {
-  /** Nobody aims anew so soon. */
+  /** From finger to finger: nobody aims anew so soon. */
   const quickMs = 300;
   const fingerWidth = 25;
   /** A finger that has moved so far has not tapped. */
   const dragged = 10;
-  type Press = PointData & { readonly touched: KitObject | null; clicked: boolean };
-  let press: Press = { x: 0, y: 0, touched: null, clicked: false };
+  type Press = PointData & { readonly at: number; readonly touched: KitObject | null; clicked: boolean };
+  let press: Press = { x: 0, y: 0, at: 0, touched: null, clicked: false };
   /** Of those that follow each other quickly on one place, the one that has done something. */
   let first = press;
   let lastTap = Number.NEGATIVE_INFINITY;
@@ -36,8 +36,8 @@ export function watchSecondTaps(): void {
     event => {
       other?.off('click', complain);
       press.touched?.off('click', noteClick);
-      const { x, y } = event;
-      press = { x, y, touched: touchedAt(event), clicked: false };
+      const { x, y, timeStamp: at } = event;
+      press = { x, y, at, touched: touchedAt(event), clicked: false };
       press.touched?.on('click', noteClick);
       const hasMoved = first.clicked && touchedAt(first) !== first.touched;
       other = isSecond(event) && hasMoved ? press.touched : null;
@@ -51,7 +51,7 @@ export function watchSecondTaps(): void {
       const isTap = distance(event, press) < dragged && touchedAt(event) === press.touched;
       const counts = isTap || isSecond(event);
       if (!isSecond(event) || !first.clicked) first = press;
-      lastTap = counts ? event.timeStamp : Number.NEGATIVE_INFINITY;
+      lastTap = counts ? press.at : Number.NEGATIVE_INFINITY;
     },
     true,
   );

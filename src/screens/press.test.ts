@@ -14,15 +14,16 @@ function newButton(): Button {
   return button;
 }
 
-test('however fast somebody taps, and the server answers, he pays once until he has paused', async () => {
+test('however fast the server answers, a double tap pays once, and steady taps pay on', async () => {
   const pay = vi.fn(async () => {});
   const button = newButton();
   onPress(button, pay);
   for (const [pause, payments] of [
     [1000, 1],
     [150, 1],
-    [300, 1],
-    [400, 2],
+    [330, 2],
+    [330, 2],
+    [330, 3],
   ]) {
     testClock.advance(pause);
     touch.tap(button);

@@ -161,7 +161,7 @@ test('a press outside a pop-up closes it and goes on to what it hits', () => {
   expect(seen).toEqual(['outside', true]);
 });
 
-test('nobody presses what his own tap has brought under the finger, until he has paused', () => {
+test('nobody presses what his own tap has brought under the finger, until he taps less hastily', () => {
   const below = Root.inst.addChild(new Button());
   const opener = Root.inst.addChild(new Button());
   for (const button of [below, opener]) button.setSize(100, 100);
@@ -174,9 +174,11 @@ test('nobody presses what his own tap has brought under the finger, until he has
     touch.end(1);
     return clicks;
   };
-  expect([clicksAfter(0), clicksAfter(200), clicksAfter(200), clicksAfter(300, 60)]).toEqual([0, 0, 0, 0]);
+  expect([clicksAfter(0), clicksAfter(200), clicksAfter(200), clicksAfter(250, 60)]).toEqual([0, 0, 0, 0]);
   // Further away he has aimed anew.
   expect([clicksAfter(100, 95), clicksAfter(500)]).toEqual([1, 2]);
+  Root.inst.addChild(opener);
+  expect([clicksAfter(500), clicksAfter(330), clicksAfter(330)]).toEqual([2, 2, 3]);
 });
 
 test('a finger that came down before the screen changed does not press what is there now', () => {

@@ -20,10 +20,15 @@ interface Contact {
 /** Two taps so close to each other, in time and in the root's units, are one double tap. */
 const DOUBLE_TAP_MS = 350;
 const DOUBLE_TAP_REACH = 30;
+/** Whoever taps on so soon has not looked yet what his first tap has brought under the finger. */
+const GLANCE_MS = 300;
 
 /** The last click, where it was on the screen, and when its finger was lifted. */
-let lastClick: { readonly target: KitObject; readonly x: number; readonly y: number; at: number } | null =
-  null;
+let lastClick: { target: KitObject; x: number; y: number; at: number } | null = null;
+/** When the last click ended that was no second half of a double tap. */
+let lastAccepted = Number.NEGATIVE_INFINITY;
+/** When the last tap began that was blind. */
+let lastBlindTap = Number.NEGATIVE_INFINITY;
 
 const contacts = new Map<number, Contact>();
 const tapId = 0;
@@ -43,22 +48,17 @@ function inRootUnits(x: number, y: number): { x: number; y: number } {
   return { x: (x - root.node.x) / root.scaleX, y: (y - root.node.y) / root.scaleY };
 }
 
-function isSoonAfterClick(at: number): boolean {
-  return lastClick !== null && at - lastClick.at < DOUBLE_TAP_MS;
-}
-
 /**
  * Whether a tap that begins then and there is meant for what the last click has taken from under the finger. Such a tap
- * shall not press what lies there instead. Whoever goes on tapping has not looked yet, so the time begins anew.
+ * shall not press what lies there instead.
  */
 function isBlind(x: number, y: number, at: number): boolean {
-  if (!lastClick || !isSoonAfterClick(at)) return false;
+  if (!lastClick) return false;
+  if (at - lastClick.at >= DOUBLE_TAP_MS && at - lastBlindTap >= GLANCE_MS) return false;
   const from = inRootUnits(lastClick.x, lastClick.y);
   const to = inRootUnits(x, y);
   const isNear = Math.hypot(to.x - from.x, to.y - from.y) < DOUBLE_TAP_REACH;
-  if (!isNear || hitAt(lastClick.x, lastClick.y) === lastClick.target) return false;
-  lastClick.at = at;
-  return true;
+  return isNear && hitAt(lastClick.x, lastClick.y) !== lastClick.target;
 }
 
 function topPopup(): Component | null {
@@ -109,7 +109,8 @@ function finish(id: number, canceled: boolean, at = clock.now()): void {
 
 function click({ press, chain, x, y, startedAt }: Contact, at: number): void {
   const { target } = press;
-  press.again = lastClick?.target === target && isSoonAfterClick(startedAt);
+  press.again = lastClick?.target === target && startedAt - lastAccepted < DOUBLE_TAP_MS;
+  if (!press.again) lastAccepted = at;
   lastClick = { target, x, y, at };
   // Of two fingers on two buttons only the first one lifted counts.
   for (const other of contacts.values()) if (other.press.target !== target) drop(other);
@@ -121,6 +122,7 @@ export const touch = {
   begin(id: number, x: number, y: number, at = clock.now()): void {
     finish(id, true);
     const blind = isBlind(x, y, at);
+    if (blind) lastBlindTap = at;
     const target = hitAt(x, y);
     const hearers = target ? chainOf(target) : [];
     // What has come under a blind finger cannot be pressed, but scrolled.
