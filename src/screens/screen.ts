@@ -1,7 +1,5 @@
-import type { Container, PointData } from 'pixi.js';
 import { FitKind, ScreenHelper } from '../framework/layers';
 import { ScreenManager } from '../framework/screens';
-import type { Finger, PressEvent } from '../kit/input/press';
 import type { Component } from '../kit/objects/component';
 import type { KitObject } from '../kit/objects/object';
 
@@ -39,16 +37,8 @@ export function screenOf<T extends ComponentClass>(Base: T) {
       object.on('click', () => ScreenManager.inst.close(this.name));
     }
 
-    /** A screen that is closing takes no tap, and keeps it from what lies behind. */
-    override hitTest(point: PointData, from: Container | null): KitObject | null {
-      const hit = super.hitTest(point, from);
-      return hit && ScreenManager.inst.isClosing(this.name) ? this : hit;
-    }
-
-    /** Nor does a tap on it count as one: the next would be taken for its second half. */
-    override respond(event: PressEvent, press: Finger): void {
-      super.respond(event, press);
-      if (ScreenManager.inst.isClosing(this.name)) press.dropped = true;
+    override get ignoresTaps(): boolean {
+      return ScreenManager.inst.isClosing(this.name);
     }
 
     /** Plays the transition of this name to its end, if there is one. */

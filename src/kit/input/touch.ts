@@ -33,11 +33,11 @@ let lastBlindTap = Number.NEGATIVE_INFINITY;
 const contacts = new Map<number, Contact>();
 const tapId = 0;
 
-/** What lies on top at this place of the screen. */
+/** What lies on top at this place of the screen. An object that ignores taps stands for all that it holds. */
 function hitAt(x: number, y: number): KitObject | null {
   for (const layer of [...scene.layers].reverse()) {
     const hit = layer.hitTest({ x, y }, layer.node.parent);
-    if (hit) return hit;
+    if (hit) return chainOf(hit).find(object => object.ignoresTaps) ?? hit;
   }
   return null;
 }
@@ -134,7 +134,7 @@ export const touch = {
     const place = inRootUnits(x, y);
     const press = new Finger(id, target, place.x, place.y);
     press.outside = outside;
-    press.dropped = blind;
+    press.dropped = blind || target.ignoresTaps;
     contacts.set(id, { press, chain, startX: x, startY: y, startedAt: at, x, y, pane: null });
     climb(chain, 'touchBegin', press);
   },

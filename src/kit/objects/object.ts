@@ -385,6 +385,11 @@ export class KitObject {
 
   respond(_event: PressEvent, _press: Finger): void {}
 
+  /** Taps on this object, and on all that it holds, count for nothing; nor do they reach what lies behind. */
+  get ignoresTaps(): boolean {
+    return false;
+  }
+
   /** A press on this object has become a scroll movement and will be no click. */
   dropPress(): void {}
 

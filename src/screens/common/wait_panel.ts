@@ -3,7 +3,6 @@ import { MAX_ACCEPTABLE_DELAY } from '../../core/define';
 import { LayerHost } from '../../framework/layers';
 import { TimerService } from '../../framework/timers';
 import { startRotation, stopRotation } from '../../framework/tweens';
-import type { Finger, PressEvent } from '../../kit/input/press';
 import type { KitObject } from '../../kit/objects/object';
 import { build } from '../../kit/packages/binding';
 import { UI_waitingPanel } from '../../screen_bindings/basic';
@@ -31,10 +30,8 @@ export class WaitPanel extends UI_waitingPanel {
     return !this.showsSign && takesFurtherPress(point.x, point.y) ? null : super.hitTest(point, from);
   }
 
-  /** A tap on it counts for nothing: the next one would be taken for its second half. */
-  override respond(event: PressEvent, press: Finger): void {
-    super.respond(event, press);
-    press.dropped = true;
+  override get ignoresTaps(): boolean {
+    return true;
   }
 
   get showsSign(): boolean {
