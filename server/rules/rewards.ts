@@ -5,6 +5,7 @@ import { BuffType } from '../../src/messages/buff_pb';
 import { EquipSchema } from '../../src/messages/equip_pb';
 import { GemSchema } from '../../src/messages/gem_pb';
 import type { RewardListItemSchema } from '../../src/messages/reward_pb';
+import type { RewardKind } from '../../src/modes/reward/reward_kinds';
 import { encode } from '../link/protocol';
 import type { Player } from '../player';
 import { need } from '../refusal';
@@ -154,7 +155,7 @@ const each = (amount: number, gain: () => Gain): Gain[] => Array.from({ length: 
 /** `take` is what becomes of pieces: `takePiece` or `pickUp`. */
 type Giver = (player: Player, reward: Reward, take: typeof takePiece) => Gain[];
 
-const givers: Readonly<Record<string, Giver>> = {
+const givers: Readonly<Record<string, Giver | null>> = {
   resource(player, reward) {
     gainResource(player, Number(reward.id), reward.amount);
     return [stack(reward)];
@@ -179,7 +180,11 @@ const givers: Readonly<Record<string, Giver>> = {
   },
   randomEquip: (player, { id, amount }, take) =>
     each(amount, () => take(player, dropPiece(player, player.role.level, Number(id)))),
-};
+  equip: null,
+  affbook: null,
+  randomAffbook: null,
+  randomServitor: null,
+} satisfies Record<RewardKind, Giver | null>;
 
 /** Several rewards of one kind become one. */
 export function merge(rewards: readonly Reward[]): Reward[] {

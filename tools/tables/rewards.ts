@@ -1,5 +1,6 @@
 // Rewards and prices: the kinds of what a player can get or pay, and the cells that name them.
 import { ResType2Info } from '../../src/core/player/res_type';
+import type { RewardKind } from '../../src/modes/reward/reward_kinds';
 import { type HasRow, type Kind, list, text } from './kinds';
 
 const isRarity = (id: string): boolean => /^([1-9]|10)$/.test(id);
@@ -8,8 +9,10 @@ const hasRows =
   (id: string, hasRow: HasRow): boolean =>
     id.split('_').every((part, i) => tables[i] === undefined || hasRow(tables[i], part));
 
+type IdTest = (id: string, hasRow: HasRow) => boolean;
+
 /** Kinds of rewards, with the test of their ids. */
-const kinds: Record<string, (id: string, hasRow: HasRow) => boolean> = {
+const kinds: Record<string, IdTest | null> = {
   resource: id => ResType2Info[Number(id)] !== undefined,
   item: hasRows('item_config'),
   gem: hasRows('gem_config'),
@@ -21,7 +24,9 @@ const kinds: Record<string, (id: string, hasRow: HasRow) => boolean> = {
   randomGem: isRarity,
   randomAffbook: isRarity,
   randomServitor: isRarity,
-};
+  // A piece that the server has made; no table can name it.
+  equip: null,
+} satisfies Record<RewardKind, IdTest | null>;
 
 export function wrongReward(kind: string, id: string, hasRow: HasRow): string | null {
   const test = kinds[kind];

@@ -21,3 +21,8 @@ export const RKey = {
   /** Its amount counts seconds. */
   K_BUFF: 'buff',
 } as const;
+
+type Unused = 'K_UNKNOW' | 'K_LUCKY_EQUIP' | 'K_LGD_GEM' | 'K_SERVITOR';
+
+/** The kinds in use. Client, server and tables each list them all; null says that server or tables do without one. */
+export type RewardKind = (typeof RKey)[Exclude<keyof typeof RKey, Unused>];
