@@ -52,11 +52,27 @@ export async function cleanUpgradeEquip(eq: Equip): Promise<boolean> {
   );
 }
 
+/** Re-rolls that are paid and not yet decided. */
+const openRolls = new WeakMap<Equip, { readonly roll: Equip; readonly magicCnt: number }>();
+
+/**
+ * The piece as saving would make it now: upgrades stay with the piece. Hardening voids a roll, and so does a later one
+ * whose answer was lost: saving would keep what was never shown.
+ */
+export function openRollOf(eq: Equip | null): Equip | undefined {
+  const open = eq && openRolls.get(eq);
+  const isOpen = open && open.roll.rare === eq.rare && open.magicCnt === eq.magicCnt;
+  return isOpen ? open.roll.withUpgrades(eq.upgradeCnt) : undefined;
+}
+
 /** Rolls all affixes anew. Gives the piece as it would be, until `saveMagicEquip` keeps or drops that. */
 export async function magicEquip(eq: Equip): Promise<Equip | null> {
   const reply = await requestReply('magicEquip', MessageID.C2S_MAGIC_EQUIP, target(eq));
   if (reply?.CurEqData) EquipMgr.inst.updateEquip(reply.CurEqData);
-  return reply?.EqData ? Equip.from({ ...reply.EqData, AffBookIds: eq.affBookIds }) : null;
+  if (!reply?.EqData) return null;
+  const roll = Equip.from({ ...reply.EqData, AffBookIds: eq.affBookIds });
+  openRolls.set(eq, { roll, magicCnt: eq.magicCnt });
+  return roll;
 }
 
 export async function saveMagicEquip(eq: Equip, save: boolean): Promise<boolean> {
@@ -64,6 +80,8 @@ export async function saveMagicEquip(eq: Equip, save: boolean): Promise<boolean>
     ...target(eq),
     Save: save,
   });
+  // Dropping always leads on: after a lost answer the server may hold no roll any more, and refuse both choices.
+  if (reply || !save) openRolls.delete(eq);
   takeResult(eq, reply?.EqData);
   return reply !== null;
 }

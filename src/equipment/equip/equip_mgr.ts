@@ -473,6 +473,7 @@ export class EquipMgr extends ObservableModel {
   readonly upgradeEquip = crafting.upgradeEquip;
   readonly cleanUpgradeEquip = crafting.cleanUpgradeEquip;
   readonly magicEquip = crafting.magicEquip;
+  readonly openRollOf = crafting.openRollOf;
   readonly saveMagicEquip = crafting.saveMagicEquip;
   readonly refineEquip = crafting.refineEquip;
   readonly saveRefineAffix = crafting.saveRefineAffix;

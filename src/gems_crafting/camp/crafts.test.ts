@@ -1,8 +1,9 @@
 import '../../testing';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { Data } from '../../core/config/data';
+import { rpcCall } from '../../core/network/rpc';
 import { ResType } from '../../core/player/res_type';
-import type { Equip } from '../../equipment/equip/equip';
+import type { Equip, EquipRecord } from '../../equipment/equip/equip';
 import { EquipMgr } from '../../equipment/equip/equip_mgr';
 import { EquipPos } from '../../equipment/equip/positions';
 import { EquipChooseWnd } from '../../equipment/equip/windows/equip_choose_wnd';
@@ -198,14 +199,15 @@ async function reRollNewPiece() {
 
 test('a re-roll is not offered any more when the server has made a later one', async () => {
   const { piece, page } = await reRollNewPiece();
-  // The page gets no answer to this one, only the record of the piece.
-  await ended(EquipMgr.inst.magicEquip(piece));
+  // The client gets no answer to this one, only the record of the piece.
+  const { reply } = await ended(rpcCall(MessageID.C2S_MAGIC_EQUIP, { EqId: piece.id }));
+  EquipMgr.inst.updateEquip(reply?.CurEqData as EquipRecord);
   expect([page.ctr_result.selectedIndex, page.m_time.text]).toEqual([0, '可幻变：8/10']);
 });
 
 test('a re-roll that the server no longer holds can still be dropped', async () => {
   const { piece, page } = await reRollNewPiece();
-  await ended(EquipMgr.inst.saveMagicEquip(piece, true));
+  await ended(rpcCall(MessageID.C2S_SAVE_OR_DROP_MAGIC, { EqId: piece.id, Save: true }));
   expect([await tipAfter(tips, page.m_btn_cancel), takeErrors().length]).toEqual(['操作失败', 1]);
   expect(page.ctr_result.selectedIndex).toBe(0);
 });

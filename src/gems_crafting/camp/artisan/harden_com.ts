@@ -8,7 +8,6 @@ import { checkCosts, fillCostList } from '../../../modes/reward/reward_lists';
 import { UI_artisan_harden_com } from '../../../screen_bindings/camp';
 import { setOwnVisible } from '../../../screens/own_members';
 import { onPress } from '../../../screens/press';
-import { openRollOf } from '../enchanter/magic_com';
 import { Workpiece } from '../workpiece';
 
 /** The artisan's page on which a piece is raised to the next rarity. */
@@ -45,7 +44,8 @@ export class HardenCom extends UI_artisan_harden_com {
   private async harden(): Promise<void> {
     const piece = this.piece.current;
     if (!piece || !checkCosts(piece.getHardedNeeds())) return;
-    if (openRollOf(piece) && !(await confirm('淬火会使未保存的幻变结果失效，是否继续？'))) return;
+    if (EquipMgr.inst.openRollOf(piece) && !(await confirm('淬火会使未保存的幻变结果失效，是否继续？')))
+      return;
     if (!(await EquipMgr.inst.hardenEquip(piece))) return TipToaster.inst.tip('淬火失败');
     this.showsResult = true;
     this.piece.redraw();

@@ -9,19 +9,6 @@ import { onPress } from '../../../screens/press';
 import { Workpiece } from '../workpiece';
 import { acceptsRuneConflict } from './rune_conflict';
 
-/** Re-rolls that are paid and not yet decided. They outlive the page, as they do on the server. */
-const openRolls = new WeakMap<Equip, { readonly roll: Equip; readonly magicCnt: number }>();
-
-/**
- * The piece as saving would make it now: upgrades stay with the piece. Hardening voids a roll, and so does a later one
- * whose answer was lost: saving would keep what was never shown.
- */
-export function openRollOf(piece: Equip | null): Equip | undefined {
-  const open = piece && openRolls.get(piece);
-  const isOpen = open && open.roll.rare === piece.rare && open.magicCnt === piece.magicCnt;
-  return isOpen ? open.roll.withUpgrades(piece.upgradeCnt) : undefined;
-}
-
 /** The enchanter's page on which all affixes of a piece are rolled anew; the player keeps the old ones or the new. */
 export class MagicCom extends UI_enchanter_magically_com {
   private readonly piece = new Workpiece(this, piece => this.draw(piece));
@@ -42,7 +29,7 @@ export class MagicCom extends UI_enchanter_magically_com {
   }
 
   private draw(piece: Equip | null): void {
-    const roll = openRollOf(piece);
+    const roll = EquipMgr.inst.openRollOf(piece);
     this.ctr_equip.selectedIndex = piece ? 1 : 0;
     this.ctr_result.selectedIndex = roll ? 1 : 0;
     if (!piece) return;
@@ -70,22 +57,16 @@ export class MagicCom extends UI_enchanter_magically_com {
     if (piece.maxMagicCnt > 0 && piece.magicCnt >= piece.maxMagicCnt)
       return TipToaster.inst.tip('幻变次数已用尽');
     if (!checkCosts(piece.getMagicNeeds())) return;
-    const roll = await EquipMgr.inst.magicEquip(piece);
-    if (!roll) return TipToaster.inst.tip('幻变失败');
-    openRolls.set(piece, { roll, magicCnt: piece.magicCnt });
+    if (!(await EquipMgr.inst.magicEquip(piece))) return TipToaster.inst.tip('幻变失败');
     this.piece.redraw();
     this.tra_new.play();
   }
 
   private async decide(save: boolean): Promise<void> {
     const piece = this.piece.current;
-    const roll = openRollOf(piece);
+    const roll = EquipMgr.inst.openRollOf(piece);
     if (!piece || !roll || (save && !(await acceptsRuneConflict(piece, roll.affixs)))) return;
-    const done = await EquipMgr.inst.saveMagicEquip(piece, save);
-    if (!done) TipToaster.inst.tip('操作失败');
-    // Dropping always leads on: after a lost answer the server may hold no roll any more, and refuse both choices.
-    if (!done && save) return;
-    openRolls.delete(piece);
+    if (!(await EquipMgr.inst.saveMagicEquip(piece, save))) TipToaster.inst.tip('操作失败');
     this.piece.redraw();
   }
 }
