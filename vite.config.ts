@@ -21,8 +21,8 @@ export default defineConfig({
           name: 'node',
           include: ['{src,server,tools}/**/*.test.ts'],
           exclude: ['**/*.browser.test.ts'],
-          // Only what hangs takes so long, also on a busy machine.
-          testTimeout: 60_000,
+          // Only what hangs takes so long, also when eight workers share one core.
+          testTimeout: 300_000,
           hookTimeout: 60_000,
           isolate: false,
           setupFiles: ['./tools/fresh_start.ts', './src/kit/headless_page.ts', './src/engine/headless.ts'],

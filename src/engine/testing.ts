@@ -23,9 +23,15 @@ export async function runFrames(clock: ManualClock, seconds: number, step = fram
   }
 }
 
-/** Whether files are being read or connections opened: that takes real time, and no game time passes for it. */
+/** Whether files are being read or connections opened. */
 function awaitsSystem(): boolean {
   return (globalThis.process?.getActiveResourcesInfo?.() ?? []).some(kind => /Req|Connect/.test(kind));
+}
+
+/** Runs a frame. Files and connections come first: they take real time, and no game time passes for it. */
+export async function nextFrame(): Promise<void> {
+  while (awaitsSystem()) await nextTask();
+  await runFrames(testClock, frame);
 }
 
 /** Runs frames until the promise has ended, and gives what it gave. */
@@ -38,8 +44,7 @@ export async function settle<T>(promise: Promise<T>): Promise<T> {
   await nextTask();
   for (let passed = 0; !ended; passed += frame) {
     if (passed > longestWait) throw new Error(`Still waiting after ${longestWait} s of game time`);
-    while (awaitsSystem()) await nextTask();
-    await runFrames(testClock, frame);
+    await nextFrame();
   }
   return promise;
 }

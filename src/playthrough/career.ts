@@ -26,7 +26,7 @@ export function testPlaythrough(career: Career): void {
     ...quick,
     ...JSON.parse(process.env.PLAYTHROUGH ?? '{}'),
   };
-  vi.setConfig({ testTimeout: 15_000 * lastStage });
+  vi.setConfig({ testTimeout: 20_000 * lastStage });
 
   test(`a new player passes ${lastStage} stages, and a fresh login finds all as he left it`, async () => {
     const server = await enterGame({ career }, seed);

@@ -1,8 +1,7 @@
 // What a test waits for and reads, as a player does.
 import { vi } from 'vitest';
-import { runFrames } from '../engine/testing';
+import { nextFrame } from '../engine/testing';
 import { type Screen, ScreenManager } from '../framework/screens';
-import { testClock } from '../framework/testing';
 import { TipToaster } from '../framework/tips';
 
 /** Sockets and files take real time, and much of it on a busy machine. */
@@ -15,7 +14,7 @@ export async function waitFor<T>(find: () => T | null | undefined | false): Prom
     const found = find();
     if (found) return found;
     if (performance.now() > end) throw new Error('This never came');
-    await runFrames(testClock, 1 / 60);
+    await nextFrame();
   }
 }
 

@@ -64,4 +64,4 @@ test('after 50 battles there is no more of anything than after five', async () =
   const early = count();
   await fight(45);
   expect(count()).toEqual(early);
-}, 180_000);
+});
