@@ -13,20 +13,25 @@ export async function waitFor<T>(find: () => T | null | undefined | false): Prom
   for (;;) {
     const found = find();
     if (found) return found;
-    if (performance.now() > end) throw new Error('This never came');
+    if (performance.now() > end) {
+      const error = new Error('This never came');
+      // What "this" is stands in the line that waits: the test runner shows the first of the trace.
+      Error.captureStackTrace(error, waitFor);
+      throw error;
+    }
     await nextFrame();
   }
 }
 
 /** Runs frames until the promise has ended. The server's answers take real time, which is not counted in frames. */
-export async function ended<T>(promise: Promise<T>): Promise<T> {
+export function ended<T>(promise: Promise<T>): Promise<T> {
   let done = false;
   const end = () => {
     done = true;
   };
   promise.then(end, end);
-  await waitFor(() => done);
-  return promise;
+  // Not awaited here, or this line would come first in the trace.
+  return waitFor(() => done).then(() => promise);
 }
 
 /** The screen of this class, when it has opened. */
