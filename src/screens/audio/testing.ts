@@ -2,6 +2,9 @@
 import { type AudioClip, AudioService } from '../../engine/audio';
 import { outside } from './outside';
 
+/** Shared by all hosts: a manager of an earlier test may still stop a sound of its own. */
+let lastId = 0;
+
 /** Counts what the host is asked to play. */
 export class FakeHost {
   maxInstances = Number.POSITIVE_INFINITY;
@@ -15,12 +18,11 @@ export class FakeHost {
   tracks = 0;
   paused = false;
   readonly #finished = new Map<number, () => void>();
-  #lastId = 0;
 
   playEffect(clip: AudioClip): number {
     if (this.broken || this.effects.size >= this.maxInstances) return -1;
-    this.effects.set(++this.#lastId, { name: (clip as unknown as FakeClip).name, volume: 1 });
-    return this.#lastId;
+    this.effects.set(++lastId, { name: (clip as unknown as FakeClip).name, volume: 1 });
+    return lastId;
   }
   stop(id: number): void {
     this.effects.delete(id);
