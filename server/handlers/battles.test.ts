@@ -41,11 +41,14 @@ describe('a stage', () => {
     expect(await amountOf(client, Res.stamina)).toBe(119);
   });
 
-  it('raises the level with its experience, and opens the next one', async () => {
+  it('raises the level with its experience, opens the next one, and keeps the best time', async () => {
     await world.winStage(client, 1);
     expect(client.look(MessageID.S2C_SYNC_ROLE_BRIEF)).toMatchObject([{ Level: 2, MaxExp: 200n }]);
+    await client.call(MessageID.C2S_START_STAGE_COMBAT, { StageId: 1 });
+    world.pass(10);
+    for (const range of [1, 2, 3]) await report(1, range, true);
     const { Stage } = await fetchRole(client);
-    expect(Stage?.Stages[0]).toMatchObject({ StageId: 1, Passed: true, PassTime: 30 });
+    expect(Stage?.Stages[0]).toMatchObject({ StageId: 1, Passed: true, PassTime: 10 });
     await client.call(MessageID.C2S_START_STAGE_COMBAT, { StageId: 2 });
   });
 

@@ -25,15 +25,18 @@ beforeEach(async () => {
 
 afterEach(() => world.end());
 
-it('offers run out, and come back with the next day or never', async () => {
-  await command(client, 'addres 2 1000');
+it('offers run out, and come back with the next day or week, or never', async () => {
+  await command(client, 'addres 2 2000');
   const buy = async (ShopItemId: number, Cnt: number) =>
     (await client.try(MessageID.C2S_EXCHANGE_GOODS, { ShopItemId, Cnt })).code;
   expect([await buy(1, 1), await buy(1, 1)]).toEqual([0, 1]);
   expect([await buy(3, 4), await buy(3, 2), await buy(3, 1)]).toEqual([0, 1, 0]);
-  expect(await amountOf(client, Res.jade)).toBe(1000 - 100 - 5 * 50);
+  expect(await amountOf(client, Res.jade)).toBe(2000 - 100 - 5 * 50);
   world.pass(DAY);
   expect([await buy(1, 1), await buy(3, 5)]).toEqual([1, 0]);
+  expect([await buy(9, 1), await buy(9, 1)]).toEqual([0, 1]);
+  world.pass(7 * DAY);
+  expect(await buy(9, 1)).toBe(0);
 });
 
 it('coupons buy jade, twice as much the first time, and a card that brings some every day', async () => {
@@ -69,8 +72,9 @@ it('an advert pays for what its point stands for, after a pause', async () => {
   expect((await client.try(MessageID.C2S_WATCH_ADS_END, offer(9))).code).toBe(1);
   const stamina = await amountOf(client, Res.stamina);
   await client.call(MessageID.C2S_WATCH_ADS_END, offer(7));
-  expect(await amountOf(client, Res.stamina)).toBe(stamina + 10);
   world.pass(61);
+  // It is more than time alone would bring, and stays so.
+  expect(await amountOf(client, Res.stamina)).toBe(stamina + 10);
   await client.call(MessageID.C2S_WATCH_ADS_BEGIN, mop);
 });
 

@@ -7,6 +7,7 @@ import { CombatFlow } from '../battle/combat_flow';
 import { NativeMsgCenter } from '../core/native/native_msg_center';
 import { ResType } from '../core/player/res_type';
 import { runFrames } from '../engine/testing';
+import { HomeView } from '../features/home/home_view';
 import { Deferred } from '../framework/async';
 import { ScreenManager } from '../framework/screens';
 import { testClock } from '../framework/testing';
@@ -85,6 +86,8 @@ describe('a stage', () => {
     expect([await fightStage(3), await fightStage(2), tips]).toEqual([true, false, ['重复的战斗']]);
     expect(start).toHaveBeenCalledOnce();
     const result = await winUntil(StageRewardView);
+    const { battleCom } = await screenOf(HomeView);
+    expect([battleCom?.m_title.text, battleCom?.m_level_pro.m_level_pro.value]).toEqual(['3.青草原野', 3]);
     expect(rewardsIn(result.m_list_reward)).toContain('resource:1:100');
     const panel = await screenOf(FunctionUnlockPanel);
     expect(Leader.inst.stage).toMatchObject({ maxPassedStageId: 3, showStageId: 4 });
@@ -227,11 +230,10 @@ describe('the rift', () => {
     void ScreenManager.inst.closeView(result);
 
     const window = await screenOf(RiftInfoWnd);
-    expect([window.m_rift_name.m_title.text, window.m_btn_left.grayed, window.m_btn_right.grayed]).toEqual([
-      '2',
-      false,
-      true,
-    ]);
+    const { m_title, ctr_status } = window.m_rift_name;
+    const open = 0;
+    expect([m_title.text, ctr_status.selectedIndex]).toEqual(['2', open]);
+    expect([window.m_btn_left.grayed, window.m_btn_right.grayed]).toEqual([false, true]);
     const tips = readTips();
     window.m_btn_fight.click();
     await runFrames(testClock, 0.1);

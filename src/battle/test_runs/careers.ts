@@ -33,6 +33,7 @@ export function testWholeRuns(career: number, weapon: number): void {
       await playUntil(() => hero.atkActSig > 0);
       hero.doLose(hero.hp);
       await playUntil(() => mside.reviveCd > 0);
+      expect(mside.reviveCd, 'Seconds until he rises').toBeLessThanOrEqual(5);
       const fell = hero.entity?.pos;
       expect(CombatFlow.inst.curMapData?.loseCnt).toBe(livesLeft);
 

@@ -161,8 +161,9 @@ describe('a monster', () => {
     expect(view.m_hp.visible).toBe(false);
     monster.doLose(monster.hp * 0.995);
     expect([view.m_hp.visible, view.m_hp.m_title.text]).toEqual([true, '0.5%']);
+    monster.doDmg(0.1, { source: hero(), skill: null, blocked: true });
     strike(monster, 1e6, true);
-    expect(textsOn(map.popupRoot)).toEqual(['暴1000000 28']);
+    expect(textsOn(map.popupRoot)).toEqual(['格挡1 18', '暴1000000 28']);
     expect([view.m_hp.visible, view.tra_die.playing]).toEqual([false, true]);
     await pass(2);
     expect([view.disposed, map.effectRoot.children, map.popupRoot.children]).toEqual([true, [], []]);
@@ -176,12 +177,14 @@ describe('the hero', () => {
       page.m_list_buff.children.length,
       clipsOn(heroView).filter(url => url.includes('effect')).length,
     ];
-    StatusDef.add('dizzy', hero(), hero(), 10, null, null, 1);
-    await pass(3);
-    expect(shown()).toEqual([1, 1]);
-    StatusDef.del('dizzy', hero());
-    await pass(0.05);
-    expect(shown()).toEqual([0, 0]);
+    for (const time of ['The first time', 'Again']) {
+      StatusDef.add('dizzy', hero(), hero(), 10, null, null, 1);
+      await pass(3);
+      expect(shown(), time).toEqual([1, 1]);
+      StatusDef.del('dizzy', hero());
+      await pass(0.05);
+      expect(shown(), time).toEqual([0, 0]);
+    }
   });
 
   test('walks where the arrow keys send him, and backwards while he cannot turn', async () => {
@@ -193,6 +196,7 @@ describe('the hero', () => {
     await pass(1);
     const way = expect.closeTo(hero().getMov(), -1);
     expect([x - heroView.x, y - heroView.y, backwards.mock.calls]).toEqual([way, way, []]);
+    expect(heroView.m_walk.scaleX, 'He faces left').toBeLessThan(0);
 
     hero().lockDir = true;
     EventHub.inst.dispatch(Event.KeyDownEv, KeyCode.RIGHT);
@@ -294,7 +298,7 @@ test('drops show what they are and go to the hero; experience is not seen', asyn
 test('the switches of the settings leave only the fighters on the map', async () => {
   const switches = ['hideDmgPopup', 'hideNonDmgPopup', 'hideFlyEff', 'hideHitEff', 'hideIndicator'] as const;
   for (const name of switches) SettingsMgr.inst[name] = true;
-  const { combat, map, monster } = await watch({ monsters: [1101, 1003], life: 100, distance: 100 });
+  const { combat, map, monster, page } = await watch({ monsters: [1101, 1003], life: 100, distance: 100 });
   await pass(1.5);
   combat.pause = false;
   const full = monster.hp;
@@ -307,6 +311,8 @@ test('the switches of the settings leave only the fighters on the map', async ()
     expect(map.effectRoot.children.filter(view => view.node.children.length > 0)).toEqual([]);
   }
   expect(combat.mside.playerChar?.hp).toBeLessThan(full);
+  // What is not seen counts all the same.
+  expect(page.m_btn_dps.title).not.toBe('0');
   for (const name of switches) SettingsMgr.inst[name] = false;
 });
 

@@ -78,7 +78,7 @@ describe('a shortage', () => {
 test.each([
   ['accepted', [true, 3], 3, []],
   ['cancelled', [false, 0], 0, []],
-  ['too dear', [false, 3], 0, ['金币数量不足']],
+  ['too dear', [false, 1], 0, ['金币数量不足']],
 ])('an exchange that is %s', async (_how, answer, count, tips) => {
   vi.spyOn(ScreenManager.inst, 'open').mockImplementation(async (_url, ...args) => args.at(-1)(...answer));
   expect(await confirmExchangeItem(reward('7', {}), ResType.T_GOLD, 10, 5)).toBe(count);

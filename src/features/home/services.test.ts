@@ -83,7 +83,9 @@ test('the score comes up only for a change, and rolls to the new value', async (
   expect(label.visible).toBe(false);
   const before = Leader.inst.combatVal;
   Leader.inst.combatVal += 200;
-  expect([label.visible, label.m_value.text, label.m_score.text]).toEqual([true, '+200', `${before}`]);
+  const risen = 0;
+  expect([label.visible, label.ctr_type.selectedIndex]).toEqual([true, risen]);
+  expect([label.m_value.text, label.m_score.text]).toEqual(['+200', `${before}`]);
   await runFrames(testClock, 0.4);
   expect(label.m_score.text).toBe(`${before + 200}`);
 });

@@ -134,7 +134,7 @@ test('the exploration counts on by the clock, has its dot from one hour, and sto
   expect([camp.exploreSec, camp.isExploring]).toEqual([HOUR + 5, false]);
 });
 
-test('after hours away the exploration pays what it shows', async () => {
+test('after hours away the exploration pays the whole hours that it shows, and keeps the rest', async () => {
   const view = await explore();
   expect(await tipAfter(tips, view.m_btn_get)).toBe('探险奖励需至少累积1小时');
   world.pass(2.5 * HOUR);
@@ -147,6 +147,7 @@ test('after hours away the exploration pays what it shows', async () => {
   await putRewardsAway();
   expect([owned(GOLD) - gold, owned(ENERGY) - energy, view.disposed]).toEqual([1200, 40, true]);
   expect(HintMgr.inst.getHint(HintType.HtOfflineBonus)).toBe(0);
+  expect(CampMgr.inst.exploreSec).toBeGreaterThanOrEqual(HOUR / 2);
 });
 
 test.each([

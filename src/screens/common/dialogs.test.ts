@@ -171,6 +171,7 @@ describe('alerts and questions', () => {
     await runFrames(testClock, 0.4);
     const tips = (LayerHost.inst.top as unknown as Component).children;
     expect(tips).toHaveLength(2);
+    expect(tips[0].y).toBeLessThan(tips[1].y);
     expect(touch.tap(tips[0])).not.toBe(tips[0]);
     await runFrames(testClock, 3);
     expect(tips).toHaveLength(0);

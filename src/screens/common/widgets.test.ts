@@ -6,6 +6,7 @@ import { ResourceMgr } from '../../core/player/resource_mgr';
 import { areaLoader } from '../../core/res/screens';
 import { runFrames, settle } from '../../engine/testing';
 import { Deferred } from '../../framework/async';
+import { textColors } from '../../framework/geometry';
 import { LayerHost } from '../../framework/layers';
 import { ScreenManager } from '../../framework/screens';
 import { testClock } from '../../framework/testing';
@@ -42,6 +43,7 @@ describe('a counter', () => {
     expect(texts()).toEqual(['1,037/1200', '']);
     ResourceMgr.inst.setResource(ResType.T_JL, 3037);
     expect(texts()).toEqual(['3,037/1200', '+2,000']);
+    expect(label.m_change.color).toBe(textColors.green);
     await runFrames(testClock, 0.1);
     ResourceMgr.inst.setResource(ResType.T_JL, 1037);
     await runFrames(testClock, 0.05);

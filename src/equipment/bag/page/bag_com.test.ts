@@ -11,6 +11,7 @@ import { HomeView } from '../../../features/home/home_view';
 import { ScreenManager } from '../../../framework/screens';
 import { testClock } from '../../../framework/testing';
 import { TipToaster } from '../../../framework/tips';
+import { CampMgr } from '../../../gems_crafting/camp/camp_mgr';
 import { Leader } from '../../../hero/role/leader';
 import type { KitObject } from '../../../kit/objects/object';
 import { CombatType } from '../../../messages/battle_pb';
@@ -46,6 +47,8 @@ import type { BagCom } from './bag_com';
 const [KNIFE, BOW, SHIELD, HELMET, RING, STAFF] = [701, 10701, 1201, 5101, 5901, 10401];
 const [SET_HELMET, SET_CHEST, SET_BOOTS, SET_BONUS] = [5105, 5305, 5605, 71020];
 const PASS = 2;
+/** The tavern's task that counts dismantled pieces. */
+const DISMANTLING = 2;
 
 let page: BagCom;
 let manager: EquipMgr;
@@ -102,6 +105,7 @@ test('a better bow makes a red dot, is compared and worn, and the hero is worked
   const [old, value] = [wornAt(EquipPos.MainHand), Leader.inst.combatVal];
   const bow = await drop(BOW, 4);
   expect([cellOf(bow)?.ctr_hint.selectedIndex, hint(HintType.HtEqUpHint)]).toEqual([Arrow.Better, 1]);
+  expect((await cardOf(cellOf(bow))).ctr_hint.selectedIndex).toBe(Arrow.Better);
   const recalculate = vi.spyOn(Leader.inst, 'recalculate');
   await wear(bow);
   expect([manager.getRoleEquips(), bow.isNew, hint(HintType.HtEqUpHint)]).toEqual([[old], false, 0]);
@@ -121,12 +125,12 @@ test('a shield drives the bow out, a bow both knife and shield; rings take one f
   expect(worn()).toEqual([BOW, undefined, RING, RING]);
 });
 
-test('a piece of whose dismantling only a push tells leaves the bag', async () => {
+test('a piece of whose dismantling only a push tells leaves the bag, and counts in the tavern', async () => {
   const piece = await drop(HELMET);
   const count = manager.curRoleEquipCnt;
   await ended(rpcCall(MessageID.C2S_SELL_EQUIP, { EqIds: [piece.id] }));
   await waitFor(() => !cellOf(piece));
-  expect(manager.curRoleEquipCnt).toBe(count - 1);
+  expect([manager.curRoleEquipCnt, CampMgr.inst.taskMgr.getTask(DISMANTLING)?.cnt]).toEqual([count - 1, 1]);
 });
 
 test('two pieces of a set give its bonus, in their own wear set only', async () => {
@@ -276,9 +280,11 @@ test('the holder of the pass has pieces dismantled as they drop, and does not co
   expect(reply?.EqRec?.GotEqTypes.filter(kind => !manager.isEqConfIdCollected(kind))).toEqual([]);
 });
 
-test('a full bag says so, is filtered, and is enlarged for blueprints', async () => {
+test('a full bag says so, begins with the best, is filtered, and is enlarged for blueprints', async () => {
   await give(...Array(98).fill(`addequip ${HELMET} 1 1`));
   await waitFor(() => page.m_amount.text === '100/100');
+  const [first] = page.m_list_equip.children as EquipItemCom[];
+  expect(first.piece?.rare).toBeGreaterThan(1);
   expect(hint(HintType.HtEquipFull)).toBe(1);
   page.m_chk12.click();
   await waitFor(() => page.m_amount.text === '1/100');

@@ -33,7 +33,8 @@ function rows(): Map<string, CareerItemCom> {
 test('a level needs the role level first, then gold, then the server', async () => {
   ResourceMgr.inst.setResource(ResType.T_GOLD, 0);
   expect(await buy()).toBe('角色等级到达2后解锁');
-  expect(rows().get('等级2')?.ctr_status.selectedIndex).toBe(3);
+  const next = rows().get('等级2');
+  expect([next?.ctr_status.selectedIndex, next?.m_lock.text]).toEqual([3, '需要角色等级2']);
   await give('addres 100 10000000');
   expect(await buy()).toBe('金币数量不足');
   await give('addres 1 100000');

@@ -21,6 +21,7 @@ test('the map reaches ten stages beyond the open ones, and leads only to those',
     map.m_list_stage.children
       .filter(cell => cell instanceof StageBtn)
       .find(cell => map.m_list_stage.indexOf(cell) === id);
+  expect(strip(2)?.m_reward_pro.text).toBe('1/3');
   const states = [2, 3, 4].map(id => strip(id)?.ctr_status.selectedIndex);
   expect([map.m_list_stage.itemCount, states]).toEqual([1 + 13, [2, 1, 0]]);
 
