@@ -19,7 +19,7 @@ function readAll(path: string): string {
 function charactersOf(paths: readonly string[]): string {
   const latin = Array.from({ length: 95 }, (_, index) => String.fromCharCode(32 + index));
   const files = paths.map(path => readAll(join(root, path))).join('');
-  return [...new Set(latin.concat(files.match(/[\u00a0-\uffef]/g) ?? []))].join('');
+  return [...new Set(latin.concat(files.match(/[\u00a0-\uffef]/g) ?? []))].sort().join('');
 }
 
 async function cut(file: string, characters: string, name: string): Promise<void> {
@@ -33,7 +33,8 @@ const texts = ['assets/tables', 'assets/texts', 'assets/ui', 'src'];
 /** The font of the game, with the characters of its own texts. */
 export const font: Generator = {
   name: 'font',
-  inputs: ['package-lock.json', 'tools/art/font.ts', ...texts],
+  inputs: ['package-lock.json', 'tools/art/font.ts'],
+  extract: () => charactersOf(texts),
   outputs: ['generated/res/fonts/font.woff2'],
   run: () => cut(textFont, charactersOf(texts), 'font'),
 };
@@ -71,7 +72,8 @@ const earlyTexts = ['src/loading', 'src/core/launch', 'src/engine/alert_panel.ts
 /** Small parts of fonts, so that the first picture does not wait: the launch's texts, and the title's characters. */
 export const earlyFonts: Generator = {
   name: 'early fonts',
-  inputs: ['package-lock.json', 'tools/art/font.ts', ...earlyTexts],
+  inputs: ['package-lock.json', 'tools/art/font.ts'],
+  extract: () => charactersOf(earlyTexts) + GAME_NAME,
   outputs: ['generated/res/fonts/early.woff2', 'generated/res/fonts/title.woff2'],
   async run() {
     await cut(textFont, charactersOf(earlyTexts), 'early');

@@ -13,6 +13,8 @@ export interface Generator {
   readonly name: string;
   /** Files and folders, relative to the project, on which the result depends; the generator's own code included. */
   readonly inputs: readonly string[];
+  /** What it takes from further files, of which most changes do not matter to it. */
+  extract?(): string;
   /** Files and folders that must exist afterwards, relative to the project. */
   readonly outputs: readonly string[];
   /** Answers false, or a promise of it, when there was nothing to make. */
@@ -32,6 +34,7 @@ function addToHash(hash: ReturnType<typeof createHash>, path: string): void {
 export async function refresh(generator: Generator, force = false): Promise<boolean> {
   const hash = createHash('sha1');
   for (const input of generator.inputs) addToHash(hash, join(root, input));
+  hash.update(generator.extract?.() ?? '');
   const digest = hash.digest('hex');
   const stamp = join(root, 'generated/.stamps', generator.name);
   const current =
