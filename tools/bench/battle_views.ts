@@ -1,13 +1,15 @@
-// What it costs to show a battle, and whether hours of them leave anything behind.
+// What it costs to show a battle, and whether hundreds of them leave anything behind.
 import { withGamePage } from '../game_page';
 
 type Measure = typeof import('./pages/battle_views').measure;
 
+const BATTLES = 300;
+
 export async function run(): Promise<void> {
-  const { frameMs, drawCalls, textures, heapRatio } = await withGamePage({ commands: ['pass 20'] }, page =>
+  const { frameMs, drawCalls, textures, kept } = await withGamePage({ commands: ['pass 20'] }, page =>
     page.evaluate(
-      async path => ((await import(path)) as { measure: Measure }).measure(),
-      '/tools/bench/pages/battle_views.ts',
+      async ([path, battles]) => ((await import(path)) as { measure: Measure }).measure(battles),
+      ['/tools/bench/pages/battle_views.ts', BATTLES] as const,
     ),
   );
   const share = ((100 * frameMs) / (1000 / 60)).toFixed(0);
@@ -20,5 +22,6 @@ export async function run(): Promise<void> {
   console.log(
     `Draw calls: ${drawCalls.map(([count, calls]) => `${calls} with ${count} fighters`).join(', ')}`,
   );
-  console.log(`The heap after 50 battles: ${heapRatio.toFixed(3)} x that after 5`);
+  const left = kept === 0 ? 'nothing' : `${kept} fighters and sprites that are never freed`;
+  console.log(`${BATTLES} battles leave behind: ${left}`);
 }
