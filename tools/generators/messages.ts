@@ -65,6 +65,10 @@ function rpcMap(): string {
   const notices: string[] = [];
   const pushes: string[] = [];
   const entries: Record<string, Entry> = JSON.parse(readFileSync(join(definitions, 'rpc.json'), 'utf8'));
+  const numbers = readFileSync(join(definitions, 'message_id.proto'), 'utf8');
+  for (const [, id] of numbers.matchAll(/^ *((?:C2S|S2C)_\w+) *=/gm)) {
+    if (!entries[id]) throw new Error(`proto/rpc.json does not say what ${id} carries`);
+  }
   for (const [id, entry] of Object.entries(entries)) {
     const key = `[MessageID.${id}]`;
     if (id.startsWith('S2C_')) pushes.push(`${key}: ${schema(entry.arg)},`);
