@@ -5,6 +5,7 @@ import type { Source } from '../../tools/tables/sources';
 import type { Rows } from '../core/config/rows';
 import { readTables, useTables } from '../core/config/testing';
 import * as rpc from '../core/network/rpc';
+import { ResourceMgr } from '../core/player/resource_mgr';
 import { runFrames } from '../engine/testing';
 import { initEquipTables } from '../equipment/equip/equip_tables';
 import { logErrorsTo } from '../framework/test_log';
@@ -37,6 +38,7 @@ export function setUpBattleTests(rows: { [T in keyof Rows]?: Source<T> } = {}): 
   useTables(tables);
   fillSkillTables();
   initEquipTables();
+  ResourceMgr.init();
   logErrorsTo(errors);
   vi.spyOn(rpc, 'rpcPush').mockReturnValue();
   beforeEach(() => {

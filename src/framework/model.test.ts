@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { ModelBinding, observes } from './binding';
 import { ObservableModel, observable } from './model';
+import { logErrorsTo } from './test_log';
 
 class Fighter extends ObservableModel {
   @observable accessor hp = 10;
@@ -70,6 +71,24 @@ test('a property that is added at run time is observed like the others', () => {
   bag.watchPropImmediate('T_GOLD', (...values) => calls.push(values));
   bag.T_GOLD += 5;
   expect(calls).toEqual([[0], [5, 0]]);
+});
+
+test('watching what announces no change is an error', () => {
+  class Wallet extends ObservableModel {
+    @observable accessor gold = 1;
+    gems = 2;
+    get total(): number {
+      return this.gold + this.gems;
+    }
+  }
+  const errors: string[] = [];
+  logErrorsTo(errors);
+  for (const name of ['gold', 'gems', 'total', 'watchProp'] as const) new Wallet().watchProp(name, () => {});
+  expect(errors.map(error => /Wallet\.\w+/.exec(error)?.[0])).toEqual([
+    'Wallet.gems',
+    'Wallet.total',
+    'Wallet.watchProp',
+  ]);
 });
 
 class Figure {

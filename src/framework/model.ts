@@ -1,3 +1,4 @@
+import { IS_RELEASE } from './build';
 import { CallbackList, callSafely, isGone, logError } from './callbacks';
 import { EventDispatcher } from './events';
 
@@ -38,6 +39,10 @@ export abstract class ObservableModel extends EventDispatcher {
     this.#watchers ??= new Map();
     let list = this.#watchers.get(name);
     if (!list) {
+      if (!IS_RELEASE && !this.announces(name)) {
+        const what = `${this.constructor.name}.${name}`;
+        logError(new Error(`${what} is watched, but only an "@observable accessor" tells of its changes`));
+      }
       list = new Watchers();
       this.#watchers.set(name, list);
     }
@@ -51,6 +56,15 @@ export abstract class ObservableModel extends EventDispatcher {
   override removeOwner(owner: object): void {
     super.removeOwner(owner);
     for (const list of this.#watchers?.values() ?? []) list.removeOwner(owner);
+  }
+
+  /** Whether this is an observable property. A class that calls `notifyProp` for a plain field says so here. */
+  protected announces(name: string): boolean {
+    for (let type = Object.getPrototypeOf(this); type; type = Object.getPrototypeOf(type)) {
+      const member = Object.getOwnPropertyDescriptor(type, name);
+      if (member) return member.set !== undefined;
+    }
+    return false;
   }
 
   protected notifyProp(name: keyof this & string, value: unknown, old: unknown): void {

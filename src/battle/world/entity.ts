@@ -83,6 +83,10 @@ export class Entity extends MapNode {
     super();
   }
 
+  protected override announces(name: string): boolean {
+    return name === 'expired' || super.announces(name);
+  }
+
   /** Fighters must move this way, so that searches find them. */
   moveTo(x: number, y: number): void {
     const staysInCell = isInCellOf(this.position, x, y);

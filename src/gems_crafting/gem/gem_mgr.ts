@@ -176,6 +176,10 @@ export class GemMgr extends ObservableModel {
     return true;
   }
 
+  protected override announces(name: string): boolean {
+    return /^\d+_\d+$/.test(name) || super.announces(name);
+  }
+
   private updateSlotKeys(): void {
     for (const { pos, idx } of placesOf()) {
       const gem = this.curWear?.getGemByPosAndIdx(pos, idx);

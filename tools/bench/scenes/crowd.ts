@@ -6,6 +6,7 @@ import { pointAt } from '../../../src/battle/skills/aiming';
 import { StatisticCollect } from '../../../src/battle/skills/statistics/statistic_collect';
 import { beginLocalCombat, seedRandom, spawn } from '../../../src/battle/testing';
 import { fillData, type TableFile } from '../../../src/core/config/data';
+import { ResourceMgr } from '../../../src/core/player/resource_mgr';
 import { Scheduler } from '../../../src/engine/scheduler';
 import { initEquipTables } from '../../../src/equipment/equip/equip_tables';
 import { setClock } from '../../../src/framework/clock';
@@ -38,6 +39,7 @@ export function prepare(tables: TableFile, texts: TableFile): void {
   fillData(tables, texts);
   fillSkillTables();
   initEquipTables();
+  ResourceMgr.init();
   const SkPos = SKILLS.map((SkillId, at) => ({ Pos: 3 + at, Sk: { SkillId, Level: 1 } }));
   Leader.inst.initWithProto(
     create(RoleSchema, { Brief: { Career: Career.MAGE, Level: LEVEL, CLevel: LEVEL }, SkSet: { SkPos } }),
