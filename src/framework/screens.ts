@@ -72,13 +72,13 @@ export class ScreenManager {
    * Makes a new screen and hands the arguments to its `open`. Ends with the screen when that has ended, or when
    * the screen has been closed meanwhile. A screen that is open under this address is closed first.
    */
-  open<S extends Screen>({ URL }: ScreenClass<S>, ...args: Parameters<S['open']>): Promise<S> {
-    return this.start(URL, args, () => {}) as Promise<S>;
+  open<S extends Screen>(cls: ScreenClass<S>, ...args: Parameters<S['open']>): Promise<S> {
+    return this.start(cls, args, () => {}) as Promise<S>;
   }
 
   /** Opens a small window beside its anchor, the last argument; unless it is modal, a press outside closes it. */
-  openPopup<S extends Screen>({ URL }: ScreenClass<S>, ...args: Parameters<S['open']>): Promise<S> {
-    return this.start(URL, args, screen => {
+  openPopup<S extends Screen>(cls: ScreenClass<S>, ...args: Parameters<S['open']>): Promise<S> {
+    return this.start(cls, args, screen => {
       if (screen.modal) return;
       screen.popup = true;
       screen.on?.('outside', closeOutside, screen);
@@ -128,23 +128,25 @@ export class ScreenManager {
     return top?.isConcernBackKey ? top.handleBackKey() : false;
   }
 
-  private start(url: string, args: unknown[], prepare: (screen: Screen) => void): Promise<Screen> {
-    const opening = this.openWhenFree(url, args, prepare);
+  private start(cls: ScreenClass, args: unknown[], prepare: (screen: Screen) => void): Promise<Screen> {
+    const opening = this.openWhenFree(cls, args, prepare);
     // Written once, also when nobody waits for the screen.
     opening.catch(logError);
     return opening;
   }
 
   private async openWhenFree(
-    url: string,
+    { URL: url, prototype }: ScreenClass,
     args: unknown[],
     prepare: (screen: Screen) => void,
   ): Promise<Screen> {
+    const creator = this.creators.get(url);
+    if (!creator) throw new Error(`No area registers the screen ${prototype?.constructor.name} (${url})`);
     while (this.openings.has(url)) await this.close(url);
     const opening = new Opening(url);
     this.openings.set(url, opening);
     try {
-      return await this.show(opening, args, prepare);
+      return await this.show(opening, creator, args, prepare);
     } catch (error) {
       this.openings.delete(url);
       if (opening.screen) callSafely(logError, opening.screen.dispose, opening.screen);
@@ -155,8 +157,13 @@ export class ScreenManager {
     }
   }
 
-  private async show(opening: Opening, args: unknown[], prepare: (screen: Screen) => void): Promise<Screen> {
-    const screen = this.takeKept(opening.url) ?? (await this.create(opening.url));
+  private async show(
+    opening: Opening,
+    creator: () => Promise<Screen>,
+    args: unknown[],
+    prepare: (screen: Screen) => void,
+  ): Promise<Screen> {
+    const screen = this.takeKept(opening.url) ?? (await creator());
     opening.screen = screen;
     screen.name = opening.url;
     if (!screen.isInit()) screen.initUI();
@@ -177,12 +184,6 @@ export class ScreenManager {
     const screen = this.kept.get(url);
     this.kept.delete(url);
     return screen;
-  }
-
-  private async create(url: string): Promise<Screen> {
-    const creator = this.creators.get(url);
-    if (!creator) throw new Error(`no screen is registered as "${url}"`);
-    return creator();
   }
 
   private async finish(opening: Opening, screen: Screen): Promise<void> {

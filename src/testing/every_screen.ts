@@ -21,7 +21,7 @@ import { UnlockFuncId } from '../features/home/unlock_func_id';
 import { MailInfoWnd } from '../features/mail/mail_info_wnd';
 import { MailMgr } from '../features/mail/mail_mgr';
 import { ExchangeGemWnd } from '../features/shop/exchange/exchange_gem_wnd';
-import { type Screen, ScreenManager } from '../framework/screens';
+import { type Screen, type ScreenClass, ScreenManager } from '../framework/screens';
 import { AffixBook } from '../gems_crafting/affbook/affix_book';
 import { AffixBookInfoWnd } from '../gems_crafting/affbook/screens/affix_book_info_wnd';
 import { AffixBookWearMultiTarChooseWnd } from '../gems_crafting/affbook/screens/affix_book_wear_multi_tar_choose_wnd';
@@ -73,6 +73,7 @@ import { DungeonInfoWnd } from '../modes/stage/dungeons/dungeon_info_wnd';
 import { RealmInfoWnd } from '../modes/stage/dungeons/realm_info_wnd';
 import { StageInfoWnd } from '../modes/stage/screens/stage_info_wnd';
 import { BaseView } from '../screens/base_view';
+import { BaseWindow } from '../screens/base_window';
 import { ConfirmResWnd } from '../screens/common/confirm_res_wnd';
 import { DescTipsWnd } from '../screens/common/desc_tips_wnd';
 import { ExchangeItemWnd } from '../screens/common/exchange_item_wnd';
@@ -88,6 +89,18 @@ export async function loadAreas(): Promise<boolean> {
     if (!(await load())) return false;
   }
   return true;
+}
+
+/** The classes of all windows and views but the launch's own, which no area opens. */
+export async function screenClasses(): Promise<ScreenClass[]> {
+  const files = import.meta.glob<Record<string, ScreenClass>>([
+    '../**/*_{wnd,view}.ts',
+    '!../core/launch/**',
+  ]);
+  const modules = await Promise.all(Object.values(files).map(load => load()));
+  return modules
+    .flatMap(module => Object.values(module))
+    .filter(({ prototype }) => prototype instanceof BaseWindow || prototype instanceof BaseView);
 }
 
 /** Opens whatever screen has this address. */

@@ -14,7 +14,7 @@ import { Component } from '../kit/objects/component';
 import { scene } from '../kit/objects/scene';
 import { factory } from '../kit/packages/factory';
 import { ended, enterGame, takeErrors, waitFor } from '.';
-import { loadAreas, occasions, openAt, tapTabs } from './every_screen';
+import { loadAreas, occasions, openAt, screenClasses, tapTabs } from './every_screen';
 
 beforeAll(async () => {
   await enterGame(latePlayer(HUNTER));
@@ -28,6 +28,15 @@ test('each listed item is built as its listed class', () => {
     expect([item, built?.constructor.name]).toEqual([item, name]);
     built?.dispose();
   }
+});
+
+test('each window and view is registered', async () => {
+  const { addresses } = ScreenManager.inst;
+  const unknown = (await screenClasses()).filter(({ URL }) => !addresses.includes(URL));
+  expect(
+    unknown.map(({ prototype }) => prototype.constructor.name),
+    'The package.ts of their area has to call registerView for these',
+  ).toEqual([]);
 });
 
 test('each registered screen opens, and every tab of it, and all that it writes can be read', async () => {
