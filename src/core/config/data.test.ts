@@ -1,8 +1,11 @@
 import { expect, test } from 'vitest';
+import { logErrorsTo } from '../../framework/test_log';
 import { Data, fillData } from './data';
-import { TEXT } from './text';
+import { sentText, TEXT } from './text';
 
 const text = (cn: string) => ({ cn });
+const errors: string[] = [];
+logErrorsTo(errors);
 
 fillData(
   {
@@ -36,6 +39,13 @@ test.each([
   ['an unknown id', 0, ''],
 ])('TEXT: %s', (_, id, expected) => {
   expect(TEXT(id)).toBe(expected);
+});
+
+test('an id without a text is an error, unless a server has sent it', () => {
+  errors.length = 0;
+  for (const id of [1, 6, 99]) TEXT(id);
+  sentText(98);
+  expect(errors).toEqual(['There is no text 99 in assets/texts']);
 });
 
 test('without texts every reference is empty', () => {

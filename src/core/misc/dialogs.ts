@@ -11,7 +11,7 @@ import { UI_exchange_gem_wnd } from '../../screen_bindings/shop';
 import { ConfirmResWnd } from '../../screens/common/confirm_res_wnd';
 import { DescTipsWnd } from '../../screens/common/desc_tips_wnd';
 import { ExchangeItemWnd } from '../../screens/common/exchange_item_wnd';
-import { TEXT } from '../config/text';
+import { sentText } from '../config/text';
 import type { ResType } from '../player/res_type';
 import { type CostItem, tipsAmountNotEnough } from './shortage';
 
@@ -38,7 +38,7 @@ export function ask<Q extends unknown[], A extends unknown[]>(
 
 /** Tells why nobody may log in. The message may be the id of a text. */
 export async function alertMaintainMessage(message: string): Promise<void> {
-  const text = isTextId(message) ? TEXT(message) : message;
+  const text = isTextId(message) ? sentText(message) : message;
   await TipToaster.inst.alert(text || '目前无法登录', '确定', LayerHost.inst.mask);
 }
 

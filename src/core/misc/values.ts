@@ -3,7 +3,7 @@ import { Color, Vec2 } from '../../framework/geometry';
 import { random } from '../../framework/random';
 import { isTextId } from '../../framework/text';
 import { TipToaster } from '../../framework/tips';
-import { TEXT } from '../config/text';
+import { sentText } from '../config/text';
 
 export { format as formatStr } from '../../framework/text';
 
@@ -33,7 +33,7 @@ export function longToNumber(value: bigint | number | null | undefined): number 
 
 /** What was spent on, in words: some reasons are the id of a text. */
 export function wrapReason(reason: string): string {
-  return (isTextId(reason) && TEXT(reason)) || reason;
+  return (isTextId(reason) && sentText(reason)) || reason;
 }
 
 const rareColors = ['ffffff', 'ffffff', '0066ff', 'ff33ff', 'ffff00', 'ff9900', 'E33C64', '00CCCC'];

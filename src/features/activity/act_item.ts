@@ -1,4 +1,4 @@
-import { TEXT } from '../../core/config/text';
+import { sentText } from '../../core/config/text';
 import { type ActItem as ActItemRecord, ActItemStatus } from '../../messages/activity_pb';
 
 /** What can be had comes first, then what lies ahead, then what is done. */
@@ -29,7 +29,7 @@ export class ActItem {
     this.id = record.Id;
     this.actId = record.ActId;
     this.rewards = record.Reward;
-    this.desc = TEXT(record.DescId);
+    this.desc = sentText(record.DescId);
     this.depItemId = record.DepItemId;
     // An exchange of gems names a kind of gem there, and is claimed like a reward.
     this.exchangeNeed = record.Option > 0 ? [] : record.ExchangeNeed;

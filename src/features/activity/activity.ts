@@ -1,5 +1,5 @@
 import { Data } from '../../core/config/data';
-import { TEXT } from '../../core/config/text';
+import { sentText } from '../../core/config/text';
 import { fetchReply } from '../../core/network/request';
 import { rpcPush } from '../../core/network/rpc';
 import { ObservableModel, observable } from '../../framework/model';
@@ -55,8 +55,8 @@ export class Activity extends ObservableModel {
   }
 
   updateBrief({ NameId, DescId, IsNew, IsFinish }: ActBrief): void {
-    this.name = TEXT(NameId);
-    this.desc = TEXT(DescId);
+    this.name = sentText(NameId);
+    this.desc = sentText(DescId);
     this.isNew = IsNew;
     this.isFinish = IsFinish;
     this.initialized = false;

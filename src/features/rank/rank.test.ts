@@ -71,7 +71,12 @@ test('a slow answer for the tab before does not fill the list', async () => {
 });
 
 test('an entry that cannot be read is left out of its board', async () => {
-  answerWith(MessageID.C2S_FETCH_RANK, { Items: [{ Rank: 1, Data: new Uint8Array([8]) }, { Rank: 2 }] });
+  answerWith(MessageID.C2S_FETCH_RANK, {
+    Items: [
+      { Rank: 1, Data: new Uint8Array([8]) },
+      { Rank: 2, Data: new Uint8Array([8, 1]) },
+    ],
+  });
   void RiftRankView.open();
   const view = await screenOf(RiftRankView);
   await waitFor(() => view.m_list.itemCount > 0);

@@ -126,7 +126,7 @@ export class Loader extends ClipPicture {
     const entry = packages.find(url);
     const shown = entry?.kind === 'item' ? this.#showComponent(url) : entry;
     if (!shown) {
-      Logger.warn(`Nothing can be shown for ${url}`);
+      Logger.error(`Nothing can be shown for ${url}`);
       this.node.emit('onerror');
       return;
     }
