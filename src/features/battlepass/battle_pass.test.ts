@@ -13,6 +13,8 @@ import { MessageID } from '../../messages/message_id_pb';
 import { RewardView } from '../../modes/reward/results/reward_view';
 import { closeRewards } from '../../modes/reward/testing';
 import { DescTipsWnd } from '../../screens/common/desc_tips_wnd';
+import { HintMgr } from '../../screens/hint/hint_mgr';
+import { HintType } from '../../screens/hint/hint_type';
 import { ended, enterGame, give, owned, readTips, refuseNext, screenOf, waitFor } from '../../testing';
 import { homeButtonKinds } from '../home/home_buttons';
 import { BattlePassMgr } from './battle_pass_mgr';
@@ -51,6 +53,9 @@ test('a reached level is claimed by a tap; one that lies ahead says why not', as
     [UNLOCKED, LOCKED, LOCKED],
     [UNFINISHED, LOCKED, LOCKED],
   ]);
+  const { HtBattlePassGoldRwd, HtBattlePassJadeRwd } = HintType;
+  const waiting = [HtBattlePassGoldRwd, HtBattlePassJadeRwd].map(type => HintMgr.inst.getHint(type));
+  expect(waiting).toEqual([pass.level, pass.level]);
   rowOf(1).m_item1.click();
   rowOf(1).click();
   await closeRewards();

@@ -45,10 +45,12 @@ beforeAll(async () => {
 
 test('the page shows the newest stage, and the one that the player looks at last', async () => {
   const shown = () => [page.m_btn_map.m_title.m_title1.text, page.m_map.m_map.alpha];
+  await give('addres 100 25');
   await runFrames(testClock, 1);
   expect(shown()).toEqual(['2.青草原野', 1]);
   expect(page.m_btn_map.m_unlock.text).toBe('还有2关开启新功能');
   expect(page.ctr_fast.selectedIndex).toBe(0);
+  expect(page.m_exp.m_title.text).toBe('25 / 100 (25.00%)');
 
   await give('pass 3');
   for (const arrow of [page.m_btn_left, page.m_btn_left, page.m_btn_right]) {

@@ -118,6 +118,7 @@ test('a shield drives the bow out, a bow both knife and shield; rings take one f
   for (const config of [SHIELD, KNIFE, RING, RING]) await wear(await drop(config));
   const worn = () => [1, 2, 11, 12].map(pos => wornAt(pos)?.confId);
   expect([worn(), page.m_offhand.ctr_twohand.selectedIndex]).toEqual([[KNIFE, SHIELD, RING, RING], 0]);
+  expect(wornAt(EquipPos.OffHand)?.baseDesc).toContain('格挡几率：25.0%');
   const bow = await drop(BOW);
   const arrows = [cellOf(bow), await cardOf(cellOf(bow))].map(shown => shown?.ctr_hint.selectedIndex);
   expect(arrows).toEqual([Arrow.Worse, Arrow.Worse]);
@@ -186,10 +187,11 @@ test('a dismantled piece that a list of rewards still shows cannot be used, and 
 });
 
 test.each([
-  [STAFF, 5, '职业不符合'],
-  [HELMET, 900, '等级不足'],
-])('piece %i of level %i cannot be worn', async (config, level, tip) => {
-  expect(await tipAfter((await cardOf(cellOf(await drop(config, 1, level)))).m_btn_seton)).toBe(tip);
+  [STAFF, 5, '职业不符合', Arrow.Worse],
+  [HELMET, 900, '等级不足', Arrow.Better],
+])('piece %i of level %i cannot be worn', async (config, level, tip, arrow) => {
+  const card = await cardOf(cellOf(await drop(config, 4, level)));
+  expect([await tipAfter(card.m_btn_seton), card.ctr_hint.selectedIndex]).toEqual([tip, arrow]);
 });
 
 test('a better piece counts for the red dot only in the bag and unlocked', async () => {
