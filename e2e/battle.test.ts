@@ -13,7 +13,8 @@ test('a fight goes on behind the other tabs and after a reload, until the player
   const before = await seconds();
   await player.taps('训练', '战斗');
   await player.sees('每秒伤害');
-  expect(await seconds()).toBeGreaterThan(before);
+  // Both taps together may take less than the tenth of a second that is shown.
+  await expect.poll(seconds).toBeGreaterThan(before);
 
   await player.reloads();
   await player.taps('游客登录', '进入游戏');
