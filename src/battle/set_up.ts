@@ -3,6 +3,7 @@ import { fromBinary } from '@bufbuild/protobuf';
 import { longToNumber } from '../core/misc/values';
 import { sdkStatisticBehavior } from '../core/native/analytics';
 import { Player } from '../core/player/player';
+import { clock, msSince } from '../framework/clock';
 import { Leader } from '../hero/role/leader';
 import { AdventureCombatDataSchema, AdventureType } from '../messages/adventure_pb';
 import { CombatType, type MapData } from '../messages/battle_pb';
@@ -87,9 +88,11 @@ export function readSetUp(type: CombatType, data: Uint8Array): SetUp | string {
   const { ground, op, rules, message } = run;
   const map = message.Data;
   if (!map || !ground.mapId) return UNFIT_SET_UP;
-  // The client's copy of the server's clock may lie a little behind: the fight has begun all the same.
-  const begunAt = Math.min(longToNumber(message.StartTime), Player.inst.serverNow);
-  const age = () => Math.max(0, Player.inst.serverNow - begunAt);
+  const startTime = longToNumber(message.StartTime);
+  const readAt = clock.now();
+  // The client's copy of the server's clock lies behind until the next ping, far behind when the device has slept: the
+  // fight is at least as old as its set-up here.
+  const age = () => Math.max(msSince(readAt) / 1000, Player.inst.serverNow - startTime);
   const arg: CombatArg = {
     type,
     op,

@@ -174,6 +174,15 @@ test('a battle has the age that the server gives it: taken up again, behind anot
   await playToTheEnd();
 });
 
+test('what a device has slept, and its clock with it, is no part of the fight that begins then', async () => {
+  server.pass(600);
+  const { mside } = await stage();
+  await pass(6);
+  expect(mside.time).toBeGreaterThan(5.5);
+  expect(mside.time).toBeLessThan(10);
+  await playToTheEnd();
+});
+
 const Data = { RowCnt: 1, ColCnt: 2, Ranges: [1, 2], EventIds: [1], CurRange: 1, CurEvent: 1 };
 const stageBytes = (StageId: number, map: Partial<typeof Data> | undefined) =>
   toBinary(StageCombatDataSchema, create(StageCombatDataSchema, { StageId, Data: map }));
