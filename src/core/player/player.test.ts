@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { runFrames } from '../../engine/testing';
 import { EquipMgr } from '../../equipment/equip/equip_mgr';
 import { testClock } from '../../framework/testing';
+import { TimerService } from '../../framework/timers';
 import { Leader } from '../../hero/role/leader';
 import { RoleMgr } from '../../hero/role/role_mgr';
 import { LoginReplySchema } from '../../messages/login_pb';
@@ -105,6 +106,33 @@ test("the server's clock goes on evenly while its answers agree, and follows the
     readings.push(Math.round(player.serverNow));
   }
   expect(readings).toEqual([1706, 1711, 1800, 1750]);
+});
+
+test('after a sleep of the device, and its clock, the client catches up once; no late answer counts as one', async () => {
+  const catchUp = vi.spyOn(Leader.inst, 'onRelogin').mockResolvedValue();
+  const server = { ahead: 0, answersAfter: 20 };
+  const begun = testClock.now();
+  call.mockImplementation(async () => {
+    const ServerTime = BigInt(Math.floor(1700 + (testClock.now() - begun) / 1000 + server.ahead));
+    await TimerService.inst.waitTime(1000 * server.answersAfter);
+    return { errcode: 0, reply: { ServerTime }, payload: null } as never;
+  });
+  await Player.inst.login(loginReply({}));
+  await runFrames(testClock, 22, 0.1);
+  server.answersAfter = 0;
+  await runFrames(testClock, 10, 0.1);
+  expect(catchUp).not.toHaveBeenCalled();
+
+  server.ahead = 600;
+  await runFrames(testClock, 10, 0.1);
+  expect(catchUp).toHaveBeenCalledOnce();
+
+  // Whoever logs in again catches up by himself.
+  server.ahead = 1200;
+  Player.inst.logout();
+  Player.inst.startHeartBeat();
+  await runFrames(testClock, 10, 0.1);
+  expect(catchUp).toHaveBeenCalledOnce();
 });
 
 test('one heartbeat and one ping run after two logins, and none after the logout', async () => {

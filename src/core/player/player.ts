@@ -1,6 +1,6 @@
 import { EquipMgr } from '../../equipment/equip/equip_mgr';
 import { IS_RELEASE } from '../../framework/build';
-import { clock } from '../../framework/clock';
+import { clock, msSince } from '../../framework/clock';
 import { Logger } from '../../framework/logger';
 import { ObservableModel, observable } from '../../framework/model';
 import { singleton } from '../../framework/singleton';
@@ -22,6 +22,8 @@ import { type ResourceAmount, ResourceMgr } from './resource_mgr';
 
 const HEARTBEAT_MS = 1000;
 const PING_MS = 5000;
+/** A sleep of the device that is no longer leaves nothing late enough to be noticed. */
+const NAP_S = 5;
 /** Accounts from after 8 December 2025, 00:00 at UTC+8, are new players to the analytics. */
 const NEW_PLAYERS_SINCE = 1_765_123_200;
 
@@ -55,6 +57,8 @@ export class Player extends ObservableModel {
   serverTime = 0n;
   /** The reading of the client's clock at that time. */
   private pingedAt = 0;
+  /** Its reading when that ping was sent; endlessly long ago until one has been answered since the login. */
+  private askedAt = Number.NEGATIVE_INFINITY;
   /** Gets the rewards of adverts without watching them. */
   isAdVip = false;
   /** Whether the account was made by this login; until that has been reported. */
@@ -94,6 +98,8 @@ export class Player extends ObservableModel {
 
   /** Starts what ticks while the player is in the game; begun again, it does not tick twice. */
   startHeartBeat(): void {
+    // What happened before the login has come with it.
+    this.askedAt = Number.NEGATIVE_INFINITY;
     void this.ping();
     TimerService.inst.add(HEARTBEAT_MS, -1, this.beat, this);
     TimerService.inst.add(PING_MS, -1, this.ping, this);
@@ -171,6 +177,11 @@ export class Player extends ObservableModel {
     const { reply } = await rpcCall(MessageID.C2S_PING, null, false, false);
     this.pinging = false;
     if (!reply) return;
+    // While the device sleeps, the clock of a page stands still, and with it all that the client counts by it. Awake, no
+    // more time lies between two answers, however late they are, than has passed since the first was asked for.
+    const slept = longToNumber(reply.ServerTime - this.serverTime) - msSince(this.askedAt) / 1000;
+    this.askedAt = sentAt;
+    if (slept > NAP_S) void Leader.inst.onRelogin();
     // It tells whole seconds, and may have been long on its way: a clock that agrees with it goes on without a jump.
     const ahead = this.serverNow - longToNumber(reply.ServerTime);
     const agrees = ahead >= 0 && ahead <= 1 + (clock.now() - sentAt) / 1000;

@@ -134,11 +134,11 @@ test('the exploration counts on by the clock, has its dot from one hour, and sto
   expect([camp.exploreSec, camp.isExploring]).toEqual([HOUR + 5, false]);
 });
 
-test('after hours away the exploration pays the whole hours that it shows, and keeps the rest', async () => {
+test('after hours in which the device slept, and its clock with it, the exploration pays the whole hours that it shows, and keeps the rest', async () => {
   const view = await explore();
   expect(await tipAfter(tips, view.m_btn_get)).toBe('探险奖励需至少累积1小时');
   world.pass(2.5 * HOUR);
-  await ended(Leader.inst.onRelogin());
+  await waitFor(() => CampMgr.inst.exploredHours === 2);
   expect(amountsIn(view.m_list_reward)).toMatchObject({ [GOLD]: 1200, [ENERGY]: 40 });
 
   const [gold, energy] = [owned(GOLD), owned(ENERGY)];
