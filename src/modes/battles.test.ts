@@ -251,11 +251,12 @@ describe('the rift', () => {
     CombatFlow.inst.destroyCombat();
   });
 
-  test('counts down to its next blessings', async () => {
+  test('counts down to its next blessings, also while the page is hidden', async () => {
     const { rift } = Leader.inst;
-    rift.refreshTime = 2;
-    await runFrames(testClock, 4);
-    expect(rift.refreshTime).toBe(0);
+    const left = rift.refreshTime;
+    testClock.advance(90_000);
+    await runFrames(testClock, 1.1);
+    expect(left - rift.refreshTime).toBe(91);
   });
 });
 

@@ -137,12 +137,11 @@ test('after a sleep of the device, and its clock, the client catches up once; no
 
 test('one heartbeat and one ping run after two logins, and none after the logout', async () => {
   const leader = Leader.inst;
-  leader.rift.refreshTime = 3;
   await Player.inst.login(loginReply({}));
   await Player.inst.login(loginReply({}));
   expect(pings()).toBe(2);
   await runFrames(testClock, 10.1, 0.1);
-  expect([leader.gameTime, leader.rift.refreshTime]).toEqual([10, 0]);
+  expect(leader.gameTime).toBe(10);
   expect(pings()).toBe(4);
 
   vi.spyOn(AdvertMgr.inst, 'isAdvertisePlaying', 'get').mockReturnValue(true);

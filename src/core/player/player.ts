@@ -164,9 +164,7 @@ export class Player extends ObservableModel {
   }
 
   private beat(): void {
-    const leader = Leader.inst;
-    leader.gameTime++;
-    leader.rift.refreshTime = Math.max(0, leader.rift.refreshTime - 1);
+    Leader.inst.gameTime++;
   }
 
   private async ping(): Promise<void> {

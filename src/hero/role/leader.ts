@@ -170,6 +170,7 @@ export class Leader extends ObservableModel {
   private destroy(): void {
     TimerService.inst.remove(this.reportOnlineTime, this);
     this.dungeon.endCd();
+    this.rift.untilRefresh.stop();
     this.playerChar.destroy();
   }
 

@@ -3,6 +3,7 @@ import type { CombatResult } from '../../battle/combat_arg';
 import { SkillDef } from '../../battle/skills/skill_def';
 import { Data } from '../../core/config/data';
 import { requestReply } from '../../core/network/request';
+import { CountDown } from '../../framework/count_down';
 import { Logger } from '../../framework/logger';
 import { ObservableModel, observable } from '../../framework/model';
 import { Leader } from '../../hero/role/leader';
@@ -21,8 +22,11 @@ export class RiftMgr extends ObservableModel {
   maxUnlockRiftId = 0;
   /** The blessings: passive skills that the hero has in every rift battle. */
   @observable accessor skIds: readonly number[] = [];
-  /** Seconds until they change; the player's heartbeat counts them down. */
+  /** Seconds until they change. */
   @observable accessor refreshTime = 0;
+  readonly untilRefresh = new CountDown(left => {
+    this.refreshTime = left;
+  });
   /** Kills towards the boss, as the battle counts them. */
   phaseOneMax = 0;
   @observable accessor phaseOneCur = 0;
@@ -39,7 +43,7 @@ export class RiftMgr extends ObservableModel {
   update({ CurRiftId, BuffIds, RefreshTime, Rifts }: RiftData): void {
     this.curRiftId = CurRiftId;
     this.skIds = BuffIds.flatMap(id => Data.rift_buff.get(id)?.sk ?? []);
-    this.refreshTime = RefreshTime;
+    this.untilRefresh.start(RefreshTime);
     for (const record of Rifts) this.updateRift(record);
     this.maxUnlockRiftId = highestUnlocked(this.rifts);
   }
