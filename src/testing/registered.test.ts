@@ -10,7 +10,9 @@ import { runFrames } from '../engine/testing';
 import { closeAllAndShowHome } from '../features/home/home_mgr';
 import { ScreenManager } from '../framework/screens';
 import { testClock } from '../framework/testing';
+import { List } from '../kit/lists/list';
 import { Component } from '../kit/objects/component';
+import type { KitObject } from '../kit/objects/object';
 import { scene } from '../kit/objects/scene';
 import { factory } from '../kit/packages/factory';
 import { ended, enterGame, takeErrors, waitFor } from '.';
@@ -20,6 +22,14 @@ beforeAll(async () => {
   await enterGame(latePlayer(HUNTER));
   expect(await ended(loadAreas())).toBe(true);
 });
+
+/** Lists with cells that are there to be tapped, and that no finger would meet. */
+function deafLists(object: KitObject): List[] {
+  if (!(object instanceof Component)) return [];
+  const isDeaf =
+    object instanceof List && object.listens('clickItem') && object.children.some(cell => !cell.solid);
+  return [...(isDeaf ? [object] : []), ...object.children.flatMap(deafLists)];
+}
 
 // The binding classes promise these classes to the compiler, which cannot see what the areas register.
 test('each listed item is built as its listed class', () => {
@@ -51,7 +61,10 @@ test('each registered screen opens, and every tab of it, and all that it writes 
       const slip = slipIn(writing);
       return slip ? `${slip} in "${writing.text}"` : [];
     });
-    faults.push(...[...takeErrors(), ...slips].map(fault => `${place}: ${fault}`));
+    const deaf = scene.layers
+      .flatMap(deafLists)
+      .map(({ name }) => `the cells of "${name}" have to be "solid"`);
+    faults.push(...[...takeErrors(), ...slips, ...deaf].map(fault => `${place}: ${fault}`));
   };
   for (const url of screens.addresses) {
     const screen = await ended(openAt(url, given.get(url))).catch(() => null);
