@@ -7,6 +7,7 @@ import { BagMgr } from '../../equipment/bag/bag_mgr';
 import { textColors } from '../../framework/geometry';
 import { ScreenManager } from '../../framework/screens';
 import { testClock } from '../../framework/testing';
+import { TipToaster } from '../../framework/tips';
 import { List } from '../../kit/lists/list';
 import { EquipSchema } from '../../messages/equip_pb';
 import { ItemUseCntInfoSchema } from '../../messages/item_pb';
@@ -154,6 +155,10 @@ describe('a result window', () => {
     const view = await screenOf(RewardView);
     await runFrames(testClock, 14);
     expect(view.m_tips.text).toBe('1秒后自动返回');
+    const asking = vi.spyOn(TipToaster.inst, 'isAsking', 'get').mockReturnValue(true);
+    await runFrames(testClock, 3);
+    expect(view.m_tips.text).toBe('15秒后自动返回');
+    asking.mockRestore();
     await ended(second);
   });
 

@@ -81,6 +81,8 @@ export class ResultFlow {
     pattern = '{0}秒后自动返回',
   ): Promise<void> {
     const show = (left: number) => {
+      // Behind a question nobody sees it: its time begins anew.
+      if (left < seconds && TipToaster.inst.isAsking) return this.countDown?.start(seconds);
       if (this.window.m_tips) this.window.m_tips.text = formatStr(pattern, left);
       if (left === 0) this.close();
     };
