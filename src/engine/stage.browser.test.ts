@@ -1,4 +1,4 @@
-import { Graphics, Sprite } from 'pixi.js';
+import { Graphics, ImageSource, Sprite, Texture } from 'pixi.js';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { Logger } from '../framework/logger';
@@ -32,6 +32,33 @@ test('an error while drawing is logged, and the frames go on', async () => {
   logged.mockRestore();
 });
 
+async function loseGraphicsMemory(): Promise<void> {
+  const memory = stage.app.canvas.getContext('webgl2')?.getExtension('WEBGL_lose_context');
+  const lost = new Promise(resolve => stage.app.canvas.addEventListener('webglcontextlost', resolve));
+  memory?.loseContext();
+  await lost;
+  // The page may ask for it back only after the event.
+  setTimeout(() => memory?.restoreContext());
+}
+
+test('after a loss of the graphics memory, all pictures come back, however many are shown', async () => {
+  const resource = document.createElement('canvas');
+  resource.width = resource.height = 1;
+  const brush = resource.getContext('2d');
+  if (brush) brush.fillStyle = 'red';
+  brush?.fillRect(0, 0, 1, 1);
+  for (let x = 0; x < 40; x++) {
+    stage.main.addChild(new Sprite(new Texture({ source: new ImageSource({ resource }) }))).x = x;
+  }
+  const redPixels = () => {
+    const { pixels } = stage.app.renderer.extract.pixels({ target: stage.main, resolution: 1 });
+    return pixels.filter((value, index) => index % 4 === 0 && value === 255).length;
+  };
+  await expect.poll(redPixels).toBe(40);
+  await loseGraphicsMemory();
+  await expect.poll(redPixels).toBe(40);
+});
+
 test('after a loss of the graphics memory, kept pictures are asked for anew', async () => {
   const place = stage.main.addChild(new Sprite());
   const takePicture = () => {
@@ -39,11 +66,6 @@ test('after a loss of the graphics memory, kept pictures are asked for anew', as
   };
   takePicture();
   view.onResize(takePicture, place);
-  const memory = stage.app.canvas.getContext('webgl2')?.getExtension('WEBGL_lose_context');
-  const lost = new Promise(resolve => stage.app.canvas.addEventListener('webglcontextlost', resolve));
-  memory?.loseContext();
-  await lost;
-  // The page may ask for it back only after the event.
-  setTimeout(() => memory?.restoreContext());
+  await loseGraphicsMemory();
   await expect.poll(cornerColor).toBe('255,0,0,255');
 });

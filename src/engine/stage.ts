@@ -162,7 +162,11 @@ function followPage(element: HTMLCanvasElement): void {
     fitCanvas();
     resizes.dispatch('resize');
   });
-  element.addEventListener('webglcontextrestored', () => resizes.dispatch('resize'));
+  element.addEventListener('webglcontextrestored', () => {
+    // The renderer forgets the pictures of its first 16 places only, and would not send the others again.
+    stage.app.renderer.resetState();
+    resizes.dispatch('resize');
+  });
   listenToPointers(element);
 }
 
