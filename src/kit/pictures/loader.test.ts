@@ -59,6 +59,23 @@ test('every delivered picture is freed once, however addresses and deliveries ov
   expect(freed).toEqual(['a', 'b', 'a', 'd']);
 });
 
+test('a picture that has not come is asked for again, for as long as it is wanted', async () => {
+  const { waiting } = holdLoads();
+  const loader = new Loader();
+  loader.url = 'a';
+  for (const pause of [2, 4]) {
+    waiting.at(-1)?.fail();
+    await runFrames(testClock, pause + 0.1);
+  }
+  waiting.at(-1)?.deliver();
+  expect(loader.texture).not.toBeNull();
+  loader.url = 'b';
+  waiting.at(-1)?.fail();
+  loader.url = '';
+  await runFrames(testClock, 3);
+  expect(waiting.map(({ url }) => url)).toEqual(['a', 'a', 'a', 'b']);
+});
+
 test('work that waits for a picture ends when that has come or failed, and keeps no hold on it', async () => {
   const { waiting, freed } = holdLoads();
   const ended: string[] = [];

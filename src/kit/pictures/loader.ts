@@ -1,5 +1,6 @@
 import type { Texture } from 'pixi.js';
 import { Logger } from '../../framework/logger';
+import { TimerService } from '../../framework/timers';
 import { kitHost } from '../host';
 import { Component } from '../objects/component';
 import type { KitObject } from '../objects/object';
@@ -8,6 +9,10 @@ import type { Line } from '../packages/line';
 import { packages } from '../packages/packages';
 import { ClipPicture } from './clip';
 import type { Drawing } from './picture_view';
+
+/** Until a picture that has not come is asked for again, in ms: each time twice as long, up to the longest. */
+const FIRST_PAUSE = 2000;
+const LONGEST_PAUSE = 64_000;
 
 type Delivery = (error: string | null, url: string, asset: Texture | null) => void;
 
@@ -148,7 +153,7 @@ export class Loader extends ClipPicture {
     return object;
   }
 
-  #load(url: string): void {
+  #load(url: string, pause = FIRST_PAUSE): void {
     const change = this.#change;
     const receive = (asset: Texture, borrowed: boolean) => {
       if (change !== this.#change) {
@@ -159,10 +164,14 @@ export class Loader extends ClipPicture {
       this.#showTexture(asset);
       this.node.emit('onloaded');
     };
+    const loadAgain = () => {
+      if (change === this.#change) this.#load(url, Math.min(2 * pause, LONGEST_PAUSE));
+    };
     if (Loader.loadExtenalResFn) {
       Loader.loadExtenalResFn(url, undefined, (error, _url, asset) => {
         if (error) Logger.warn(error);
         if (asset) receive(asset, true);
+        else TimerService.inst.add(pause, 1, loadAgain, this);
       });
     } else {
       kitHost.texture(url).then(
