@@ -67,6 +67,14 @@ test('pausing twice is ended by one resumption', () => {
   expect(context.state).toBe('running');
 });
 
+test('what a phone call silences is not heard after it', async () => {
+  service.playEffect(clip);
+  context.state = 'suspended';
+  service.playEffect(clip);
+  await nextTask();
+  expect(context.sounding.size).toBe(1);
+});
+
 test('in an untouched page effects end unheard and music waits for the first touch', async () => {
   await start('suspended');
   let finished = 0;

@@ -43,8 +43,6 @@ export class AudioService {
 
   readonly #createContext: () => AudioContext;
   #context: AudioContext | null = null;
-  /** A page stays silent until the player has touched it; once it has sounded, it may always. */
-  #allowed = false;
   #paused = false;
   readonly #decoded = new Map<AudioClip, Promise<AudioBuffer>>();
   readonly #effects = new Map<number, Effect>();
@@ -72,8 +70,9 @@ export class AudioService {
     gain.connect(context.destination);
     const id = ++this.#lastId;
     this.#effects.set(id, { gain, source: null, finished: [] });
-    if (this.#mayPlay(context)) this.#startEffect(id, clip, loop);
-    // An effect is about its moment: it does not wait for the first touch, but ends unheard.
+    if (context.state === 'running') this.#startEffect(id, clip, loop);
+    // An effect is about its moment: it waits neither for the first touch nor for the end of a phone call, but ends
+    // unheard.
     else queueMicrotask(() => this.#finish(id));
     return id;
   }
@@ -166,11 +165,6 @@ export class AudioService {
     // Mini-game hosts answer without a promise.
     const switching = this.#context?.[action]() as Promise<void> | undefined;
     switching?.catch(error => Logger.warn(`The sound did not ${action}`, error));
-  }
-
-  #mayPlay(context: AudioContext): boolean {
-    this.#allowed ||= context.state === 'running';
-    return this.#allowed;
   }
 
   #buffer(clip: AudioClip): Promise<AudioBuffer> {
