@@ -132,7 +132,7 @@ test.each([
         info => void TimerService.inst.waitTime(delay).then(() => updateSlot(info)),
       );
     }
-    await give('addres 105 100');
+    await give('addres 105 200');
     const gem = await find(201, affix);
     const wnd = await openOn(gem);
     cellsOf<GemInfoItemCom>(wnd.m_gem_list)[idx - 1].m_btn_seton.click();
@@ -141,6 +141,14 @@ test.each([
     await waitFor(() => GemMgr.inst.curWear?.getGemByPosAndIdx(EquipPos.Head, idx)?.id === gem.id);
     expect(tips.at(-1)).toBe('打孔成功');
     expect(SlotMgr.inst.isSlotUnlock(EquipPos.Head, idx)).toBe(true);
+
+    // The gem stays where it is when yet another slot is opened.
+    const closed = cellsOf<GemInfoItemCom>(wnd.m_gem_list).filter(line => line.m_btn_seton.title === '打孔');
+    closed.at(-1)?.m_btn_seton.click();
+    (await screenOf(FuncResConfirmWnd)).m_acceptBtn.click();
+    await waitFor(() => tips.filter(tip => tip === '打孔成功').length === 2);
+    await pause();
+    expect(tips.at(-1)).toBe('打孔成功');
   },
 );
 

@@ -96,7 +96,11 @@ export class GemInfoItemCom extends UI_gem_item_com {
 
   private async setOn(): Promise<void> {
     const { pos, idx, slot } = this;
-    if (slot && !slot.unlock && !(await openSlot(slot))) return;
+    if (slot && !slot.unlock) {
+      if (!(await openSlot(slot))) return;
+      // A gem that is set already stays where it is.
+      if (this.offered?.wearPos) return;
+    }
     // The window may have closed meanwhile, and the line serve another one.
     if (this.offered && this.slot === slot) await wearGem(pos, idx, this.offered);
   }
