@@ -7,7 +7,7 @@ import { fetchRole, type World } from '../../server/testing/world';
 import { CombatFlow } from '../battle/combat_flow';
 import { LoginMgr } from '../core/login/login_mgr';
 import { ENDED } from '../core/network/calls';
-import type { CallId } from '../core/network/rpc';
+import type { ArgOf, CallId } from '../core/network/rpc';
 import { ResType } from '../core/player/res_type';
 import { ResourceMgr } from '../core/player/resource_mgr';
 import { runFrames } from '../engine/testing';
@@ -22,6 +22,8 @@ import { SpecializeMgr } from '../hero/skill/specialize/specialize_mgr';
 import { AdventureType } from '../messages/adventure_pb';
 import type { CombatData } from '../messages/battle_pb';
 import { MessageID } from '../messages/message_id_pb';
+import { HintMgr } from '../screens/hint/hint_mgr';
+import { HintType } from '../screens/hint/hint_type';
 import { ended, enterGame, give, readTips, screenOf, serverHandlers, takeErrors, waitFor } from '../testing';
 import { startBattle } from './admission';
 import { AdventureGoldInfoWnd } from './adventure/screens/adventure_gold_info_wnd';
@@ -126,21 +128,29 @@ test.each<[string, MessageID, () => Promise<CombatData | null>]>([
   await ended(closeAllAndShowHome());
 });
 
+/** No frame passes: this client does not come back before the other one has done its part. */
+async function playElsewhere<K extends CallId>(id: K, message?: ArgOf<K>): Promise<void> {
+  await world.stop();
+  await world.start();
+  const phone = await world.login();
+  await fetchRole(phone);
+  await phone.call(id, message);
+}
+
 test('a battle that was begun elsewhere goes on here, and one that was given up there ends', async () => {
-  /** No frame passes: this client does not come back before the other one has done its part. */
-  const playElsewhere = async (id: CallId, StageId = 0) => {
-    await world.stop();
-    await world.start();
-    const phone = await world.login();
-    await fetchRole(phone);
-    await phone.call(id, { StageId });
-  };
   const { stage } = Leader.inst;
   await fight(() => stage.beginCombat(3));
-  await playElsewhere(MessageID.C2S_START_STAGE_COMBAT, 5);
+  await playElsewhere(MessageID.C2S_START_STAGE_COMBAT, { StageId: 5 });
   await waitFor(() => stage.curStageId === 5 && CombatFlow.inst.combat);
   await playElsewhere(MessageID.C2S_CLEAN_COMBAT);
   await waitFor(() => !CombatFlow.inst.combat);
+});
+
+test('a piece that was dismantled elsewhere takes its red dot along, also when the bag was never opened', async () => {
+  await give('addequip 10701 40 4');
+  expect(HintMgr.inst.getHint(HintType.HtEqUpHint)).toBeGreaterThan(0);
+  await playElsewhere(MessageID.C2S_SELL_EQUIP, { EqIds: EquipMgr.inst.getRoleEquipIds() });
+  await waitFor(() => HintMgr.inst.getHint(HintType.HtEqUpHint) === 0);
 });
 
 test('the skill bar, the specializations and the artisan become what the server has', async () => {

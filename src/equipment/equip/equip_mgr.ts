@@ -107,7 +107,8 @@ export class EquipMgr extends ObservableModel {
     }
     this.update(role);
     for (const { Eq } of role.PosEquip) if (Eq) this.file(Eq, false);
-    if (this.bagFetched) void this.askForRoleEquips();
+    // Also for the few pieces that have come by push: the better ones among them have a red dot.
+    if (this.bagFetched || this.bag.size > 0) void this.askForRoleEquips();
     if (this.depotFetched) void this.askForPublicEquips();
   }
 
