@@ -1,9 +1,9 @@
 // What the player can do with a piece from its card. Each answers whether the card has done its work and can close.
 
 import { confirm } from '../../../core/misc/values';
+import { openLoaded } from '../../../core/res/screens';
 import { UnlockFuncId } from '../../../features/home/unlock_func_id';
 import { UnlockMgr } from '../../../features/home/unlock_mgr';
-import { ScreenManager } from '../../../framework/screens';
 import { TipToaster } from '../../../framework/tips';
 import * as camp from '../../../gems_crafting/camp';
 import { EnchanterView } from '../../../gems_crafting/camp/enchanter/enchanter_view';
@@ -94,8 +94,6 @@ export async function withdraw(eq: Equip): Promise<boolean> {
 export async function enchant(eq: Equip): Promise<false> {
   if (refused(eq.isPublic && IN_DEPOT) || !UnlockMgr.inst.checkUnlock(UnlockFuncId.ENCHANTER, true))
     return false;
-  if (!refused(gone(eq)) && (await camp.load())) {
-    await ScreenManager.inst.open(EnchanterView, eq, EnchanterView.LEVELUP);
-  }
+  if (!refused(gone(eq))) await openLoaded(camp.load, EnchanterView, eq, EnchanterView.LEVELUP);
   return false;
 }
