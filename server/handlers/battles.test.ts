@@ -25,6 +25,10 @@ describe('a stage', () => {
   it('costs stamina, which comes back when nothing was won', async () => {
     await client.call(MessageID.C2S_START_STAGE_COMBAT, { StageId: 1 });
     expect(await amountOf(client, Res.stamina)).toBe(119);
+    await client.call(MessageID.C2S_CLEAN_COMBAT);
+    expect(await amountOf(client, Res.stamina)).toBe(120);
+
+    await client.call(MessageID.C2S_START_STAGE_COMBAT, { StageId: 1 });
     expect(await client.call(MessageID.C2S_FETCH_COMBAT_DATA)).toMatchObject({ CType: CombatType.STAGE });
     for (const LoseCnt of [1, 0]) {
       const { CurStage, Result } = await report(1, 1, false);

@@ -94,10 +94,18 @@ export function gathered(player: Player, battle: Battle): Reward {
   return worth(player, battle.mode as AdventureMode, battle.target, battle.won + 1);
 }
 
+/** A run that brought nothing costs nothing, adventures excepted. */
+function refundFruitless(player: Player, { mode, won, price }: Battle): boolean {
+  const fruitless = won === 0 && (mode === 'stage' || mode === 'rift');
+  if (fruitless) refund(player, price.kind, price.amount);
+  return fruitless;
+}
+
 /** Ends the open battle before its time. What an adventure has gathered is the player's all the same. */
 export function leaveBattle(player: Player): void {
   const { battle } = player.role;
   if (battle?.mode === 'gold' || battle?.mode === 'dungeon') grant(player, [gathered(player, battle)]);
+  else if (battle) refundFruitless(player, battle);
   player.role.battle = null;
 }
 
@@ -142,17 +150,14 @@ export function winWave(player: Player, battle: Battle): { last: boolean } {
   return { last };
 }
 
-/** Takes a life; without one the battle ends, and one that brought nothing costs nothing, adventures excepted. */
+/** Takes a life; without one the battle ends. */
 export function loseWave(player: Player, battle: Battle): Result {
   if (battle.lives > 0) {
     battle.lives -= 1;
     return { CanRevive: true };
   }
   player.role.battle = null;
-  const { kind, amount } = battle.price;
-  const forNothing = battle.won === 0 && (battle.mode === 'stage' || battle.mode === 'rift');
-  if (forNothing) refund(player, kind, amount);
-  return { Reset: true, ReturnTl: forNothing };
+  return { Reset: true, ReturnTl: refundFruitless(player, battle) };
 }
 
 /** Damage a second as reported, if it is a number at all. */
