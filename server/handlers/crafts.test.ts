@@ -67,6 +67,14 @@ it('a piece is upgraded, hardened, rolled again and refined, and the replies alo
   expect(NewAffix).toMatchObject({ ConfigId: NewAffixs[1]?.ConfigId, Float: NewAffixs[1]?.Float });
 
   expect(client.look(MessageID.S2C_SYNC_EQUIP)).toEqual([]);
+
+  const { Rewards } = await client.call(MessageID.C2S_SELL_EQUIP, { EqIds: [EqId] });
+  // With what its upgrade has cost.
+  expect(Rewards.map(({ Id, Amount }) => [Id, Amount])).toEqual([
+    ['1', 300n],
+    ['CL0002', 1n],
+    ['CL0001', 1n],
+  ]);
 });
 
 it('hands hold one long weapon, or two things that go together', async () => {

@@ -25,9 +25,11 @@ import {
   BAG_FULL,
   bagIsFull,
   bagSize,
+  grant,
   granted,
   inBag,
   pay,
+  type Reward,
   readParts,
   remains,
   resource,
@@ -62,6 +64,13 @@ export const craftedMessage = ({ account }: Player): MessageInitShape<typeof Equ
   HardenCnt: account.crafted.hardenings,
   ForgeCnt: account.crafted.forgings,
 });
+
+const upgradeCost = ({ tables }: Player, level: number): Reward[] =>
+  readParts(found(tables.equip_upgrade.get(level)).cost);
+
+/** What all upgrades of the piece have cost. */
+const upgradeCosts = (player: Player, { upgrades }: Piece): Reward[] =>
+  Array.from({ length: upgrades }, (_, done) => upgradeCost(player, done + 1)).flat();
 
 const pieceOf = ({ role }: Player, id: number): Piece => found(role.pieces.find(piece => piece.id === id));
 
@@ -152,7 +161,10 @@ export const equip = {
     const sold = inBag(role).filter(piece => ids.has(piece.id) && !piece.locked);
     role.pieces = role.pieces.filter(piece => !sold.includes(piece));
     addCount(role.daily, 'sell', sold.length);
-    return granted(player, sold.flatMap(remains));
+    return granted(
+      player,
+      sold.flatMap(piece => [...remains(piece), ...upgradeCosts(player, piece)]),
+    );
   },
 
   // Runes have no place where they could be kept.
@@ -199,7 +211,7 @@ export const equip = {
   [MessageID.C2S_UPGRADE_EQUIP](player, { EqId }) {
     needUnlocked(player, 'enchanter');
     const piece = craftedPiece(player, EqId);
-    pay(player, readParts(found(player.tables.equip_upgrade.get(piece.upgrades + 1)).cost));
+    pay(player, upgradeCost(player, piece.upgrades + 1));
     piece.upgrades += 1;
     player.account.crafted.upgrades += 1;
     addCount(player.role.daily, 'upgrade');
@@ -210,6 +222,7 @@ export const equip = {
     const piece = craftedPiece(player, EqId);
     need(piece.upgrades > 0);
     pay(player, RESET_PRICE);
+    grant(player, upgradeCosts(player, piece));
     piece.upgrades = 0;
     return pieceMessage(player.tables, piece);
   },

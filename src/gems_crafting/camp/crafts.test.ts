@@ -141,8 +141,9 @@ test('hardening opens with its stage, shows its result, and lets go of a piece t
   expect(page.m_btn_confirm.enabled).toBe(false);
 });
 
-test('an upgrade flashes in the affixes, and a reset takes it back for jade', async () => {
+test('an upgrade flashes in the affixes, and a reset takes it back for jade, with its costs', async () => {
   const piece = await newPiece(3);
+  const gold = owned(GOLD);
   const page = (await visitEnchanter(piece, EnchanterView.LEVELUP)).m_levelup;
   const [line] = cellsOf<LevelupAffixItemCom>(page.m_list_affixs);
   expect([line.m_time.text, line.tra_upgrade.playing]).toEqual(['', false]);
@@ -157,7 +158,12 @@ test('an upgrade flashes in the affixes, and a reset takes it back for jade', as
   const jade = owned(JADE);
   page.m_btn_reset.click();
   expect(await tipAfter(tips, (await screenOf(ConfirmResWnd)).m_acceptBtn)).toBe('已重置');
-  expect([piece.upgradeCnt, jade - owned(JADE), line.m_time.text]).toEqual([0, 100, '']);
+  expect([piece.upgradeCnt, jade - owned(JADE), gold - owned(GOLD), line.m_time.text]).toEqual([
+    0,
+    100,
+    0,
+    '',
+  ]);
   expect(await tipAfter(tips, page.m_btn_reset)).toBe('该装备还没有强化过！');
 });
 
