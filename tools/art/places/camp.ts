@@ -84,7 +84,7 @@ const enchanter: Prop = (brush, random) => {
   storey(brush, 32, -5, -52, '#6a5a9a');
   brush.glow(0, -24, 44, light, 0.7);
   brush.solid(oval(0, -25, 18), '#2a2050', 1);
-  brush.halo(0, -25, 17, ['#ffffff', light, '#6a3ad0']);
+  brush.halo(0, -25, 17, ['#ffffff', light, '#6a3ad0', faint('#6a3ad0', 0)]);
   brush.line('M0 -25q4 -3 5 2t-7 5t-6 -10t14 -6', '#ffffff', 1.2);
   storey(brush, 20, -58, -88, '#6a5a9a');
   brush.halo(0, -74, 9, ['#ffffff', light, faint(light, 0)]);
