@@ -64,6 +64,13 @@ describe('a patch', () => {
     ]);
   });
 
+  test('is not waited for with restart after restart on a device that keeps nothing', async () => {
+    await runInApp('android', { resPrefix: 'test' });
+    updateServerAnswers({ version: { version: '0.1.2' } });
+    vi.spyOn(LocalStore, 'set').mockReturnValue(false);
+    expect([await update(), await restarts()]).toEqual([{ success: true, reason: '' }, 0]);
+  });
+
   test.each([
     ['ios', true],
     ['android', false],

@@ -36,7 +36,8 @@ function lookIntoPatchFolder(): void {
 
 function restartFromPatchFolder(): HotUpdateResult {
   lookIntoPatchFolder();
-  LocalStore.set(LSK_START_WITHOUT_RESTART, 1);
+  // A device that keeps nothing would begin anew for ever.
+  if (!LocalStore.set(LSK_START_WITHOUT_RESTART, 1)) return UP_TO_DATE;
   TimerService.inst.add(1, 1, () => void restartGame());
   return { ...UP_TO_DATE, restarting: true };
 }
