@@ -157,6 +157,7 @@ test.concurrent('the app fetches what it lacks, takes a patch through all troubl
   const timesAsked = (name: string) => web.requests.filter(path => path.endsWith(name)).length;
   web.breaks('sound.zip', 'cut');
   const player = await start();
+  await player.sees('[下载]文件失效, 更新失败，重试中');
   await vi.waitUntil(() => timesAsked('sound.zip') > 1, { timeout: 60_000 });
   await player.page.goto('about:blank');
   device.isKilled();

@@ -32,13 +32,14 @@ function readSplitInfo(): SplitInfo {
   return isCurrent ? { ...fresh, done: stored.done === 1 ? 1 : 0, finishList: stored.finishList } : fresh;
 }
 
-async function fetchList(): Promise<SplitInfoRet> {
+async function fetchList(observer: SplitResUpdateObserver): Promise<SplitInfoRet> {
   const { subChannel, splitResVersion } = GlobalConfig.inst;
   const query = { subchannel: subChannel, ...(splitResVersion > 0 && { ver: splitResVersion }) };
   for (;;) {
     const list = await askUpdateServer(NATIVE_SPLIT_INFO_URL, query, new SplitInfoRet());
     if (list.isSuccess()) return list;
     Logger.warn(list.errorMessage());
+    observer.onDownloadDone?.(list.errcode, list.errorMessage());
     await TimerService.inst.waitTime(RETRY_MS);
   }
 }
@@ -55,7 +56,7 @@ export class SplitResUpdate {
     if (!GlobalConfig.inst.isPkgSplitRes || this.info.done || this.running) return;
     this.running = true;
     try {
-      const list = await fetchList();
+      const list = await fetchList(observer);
       while (!(await this.fetchMissing(list, observer))) await TimerService.inst.waitTime(RETRY_MS);
       this.info.done = 1;
       this.save();
@@ -78,6 +79,7 @@ export class SplitResUpdate {
       } else {
         Logger.warn(name, download.errorMessage());
       }
+      observer.onDownloadDone?.(download.errcode, download.errorMessage());
     }
     return ![...list.digests.keys()].some(isMissing);
   }
