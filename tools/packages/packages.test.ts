@@ -1,11 +1,12 @@
-import { mkdtempSync, rmSync } from 'node:fs';
+import { mkdtempSync, readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { unzipSync } from 'fflate';
 import { expect, onTestFinished, test } from 'vitest';
 import { root, writeOut } from '../generators/generator';
 import { sizeObjections } from './minigame';
 import { objectionsTo, readOrder, type Settings } from './order';
-import { pageFiles } from './page';
+import { pageFiles, writeAppUpdates } from './page';
 
 const deployment = join(root, 'e2e/hosts/deployment.json');
 const plainServer = { host: 'a.test', port: 80, wsshost: '', wssport: 0 };
@@ -90,4 +91,12 @@ test('the game counts towards the 4 MB where the host has no sub-packages', () =
   writeOut(join(target, 'subpackages/logic/game.js'), new Uint8Array(1.5 * 2 ** 20));
   expect(sizeObjections(target, 'wxgame')).toEqual([]);
   expect(sizeObjections(target, 'qqgame')).toEqual([expect.stringContaining('has 4.5 MB')]);
+});
+
+test('a patch ends with the page, so that an app which is killed halfway goes on with the old one', () => {
+  const [target, remote] = [scratchFolder(), scratchFolder()];
+  for (const file of ['index.html', 'assets/game.js', 'res/ui.json']) writeOut(join(target, file), file);
+  writeAppUpdates({ target, remote, settings: settingsWith('{}'), split: false });
+  const patch = unzipSync(readFileSync(join(remote, 'patches/1.2.3.zip')));
+  expect(Object.keys(patch).at(-1)).toBe('index.html');
 });

@@ -37,7 +37,9 @@ export function writePageFiles({ target, settings }: Order, files: Iterable<Pack
 
 /** A build that names its version is also a patch: the whole client, so that it leads there from any older one. */
 export function writeAppUpdates({ target, remote, settings, split }: Order): void {
-  const files = readFolder(target);
+  // The page last: an app that is killed while it moves a patch in goes on with the old one.
+  const isPage = ({ address }: PackedFile) => Number(address === 'index.html');
+  const files = readFolder(target).sort((a, b) => isPage(a) - isPage(b));
   if (settings.version) writeOut(join(remote, `patches/${settings.version}.zip`), zip(files));
   if (!split) return;
   // Older packages still fetch theirs from the same folder.
