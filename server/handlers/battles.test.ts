@@ -3,6 +3,7 @@ import { afterEach, beforeEach, describe, expect, it } from 'vitest';
 import { AdventureType, RefreshDunOptRespSchema } from '../../src/messages/adventure_pb';
 import { AdvertInfo_AdvertPointType as Point } from '../../src/messages/advert_pb';
 import { CombatType } from '../../src/messages/battle_pb';
+import { EquipSchema } from '../../src/messages/equip_pb';
 import { MessageID } from '../../src/messages/message_id_pb';
 import { Res } from '../rules/resources';
 import type { TestClient } from '../testing/client';
@@ -48,11 +49,13 @@ describe('a stage', () => {
   it('raises the level with its experience, opens the next one, and keeps the best time', async () => {
     await world.winStage(client, 1);
     expect(client.look(MessageID.S2C_SYNC_ROLE_BRIEF)).toMatchObject([{ Level: 2, MaxExp: 200n }]);
+    await client.call(MessageID.C2S_GET_STAGE_BOX_RWD, { StageId: 1, Star: 1 });
     await client.call(MessageID.C2S_START_STAGE_COMBAT, { StageId: 1 });
     world.pass(10);
     for (const range of [1, 2, 3]) await report(1, range, true);
     const { Stage } = await fetchRole(client);
     expect(Stage?.Stages[0]).toMatchObject({ StageId: 1, Passed: true, PassTime: 10 });
+    expect(Stage?.Stages[0].RwdItems.map(({ Rwd }) => Rwd)).toEqual([true, false, false]);
     await client.call(MessageID.C2S_START_STAGE_COMBAT, { StageId: 2 });
   });
 
@@ -161,6 +164,8 @@ it('a rift floor costs a ticket, and opens the next one when it is won in time',
     const reply = await client.call(MessageID.C2S_END_RIFT_COMBAT, { RiftId: 1, CalcArg });
     const pieces = reply.Result?.Rewards?.Rewards.filter(({ Type }) => Type === 'equip');
     expect(pieces).toHaveLength(2);
+    for (const { Data } of pieces ?? [])
+      expect(fromBinary(EquipSchema, Data ?? new Uint8Array()).Rare).toBeGreaterThan(2);
     return [reply.LastPassTime, reply.Passed, reply.CurRift?.Passed];
   };
   expect(await winAfter(601)).toEqual([601, false, false]);

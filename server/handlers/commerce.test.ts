@@ -129,6 +129,11 @@ it('boards list the accounts, the best first', async () => {
   expect(await look()).toMatchObject({ Name: 'name10002', Brief: { Career: 2 }, PosEquip: [{}, {}, {}] });
   await other.call(MessageID.C2S_SWITCH_EQUIP_WEAR, { WearId: 2 });
   expect(await look()).toMatchObject({ PosEquip: [] });
+  await command(client, 'pass 30');
+  await world.winStage(other, 30);
+  const whole = { Type: Board.STAGE, FromRank: 1, ToRank: -1 };
+  // Of equals the faster one.
+  expect((await client.call(MessageID.C2S_FETCH_RANK, whole)).Items[0]).toMatchObject({ Uid: 10002n });
   const mages = { Type: Board.STAGE_CAREER_BASE + 3, FromRank: 1, ToRank: -1 };
   expect(await client.call(MessageID.C2S_FETCH_RANK, mages)).toMatchObject({ Items: [] });
 });

@@ -92,6 +92,7 @@ test('an exchange needs its price and the consent of the player', async () => {
   row.m_btn_exchange.click();
   await closeRewards();
   expect([question.mock.calls.length, BagMgr.inst.getItem('CL0002')?.amount]).toEqual([1, 2]);
+  expect(page.activity?.getAllItems().at(-1)?.status).toBe(REWARDED);
 });
 
 test('an activity that ends gives way to the first one left; one without a group gets a tab of its own', async () => {

@@ -11,6 +11,7 @@ import { TipToaster } from '../../framework/tips';
 import { BpLevelDataSchema } from '../../messages/battlepass_pb';
 import { MessageID } from '../../messages/message_id_pb';
 import { RewardView } from '../../modes/reward/results/reward_view';
+import type { RewardItemCom } from '../../modes/reward/reward_item_com';
 import { closeRewards } from '../../modes/reward/testing';
 import { DescTipsWnd } from '../../screens/common/desc_tips_wnd';
 import { HintMgr } from '../../screens/hint/hint_mgr';
@@ -72,6 +73,7 @@ test('a bought tier opens the levels that are reached', async () => {
   await give('addres 200 300');
   view.m_jade_com.m_btn_300.click();
   const offer = await screenOf(PayConfirmWnd);
+  expect((offer.m_list_item.cellAt(0) as RewardItemCom).item?.amount).toBe(300);
   offer.m_btn_pay.click();
   await waitFor(() => offer.disposed);
   expect(statusOf(1)).toEqual([REWARDED, UNLOCKED, LOCKED]);

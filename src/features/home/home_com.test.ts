@@ -70,10 +70,11 @@ test('the page shows the newest stage, and the one that the player looks at last
 
 test('a beginner who fights an old stage is offered the new one', async () => {
   const start = vi.spyOn(serverHandlers, MessageID.C2S_START_STAGE_COMBAT);
-  vi.spyOn(TipToaster.inst, 'confirm').mockResolvedValue(true);
+  const confirm = vi.spyOn(TipToaster.inst, 'confirm').mockResolvedValue(true);
   page.m_btn_left.click();
   page.m_btn_fight.click();
   await waitFor(() => Leader.inst.stage.showStageId === 4);
+  expect(confirm).toHaveBeenCalledWith(expect.any(String), '前往新的', '进入当前');
   expect(start).not.toHaveBeenCalled();
 });
 

@@ -12,6 +12,7 @@ import { Leader } from '../../hero/role/leader';
 import type { Button } from '../../kit/controls/button';
 import { touch } from '../../kit/input/touch';
 import { Component } from '../../kit/objects/component';
+import { SoundMgr } from '../../screens/audio/sound_mgr';
 import * as hint from '../../screens/hint';
 import { loadScreens } from '../../screens/testing';
 import { readTips } from '../../testing/watching';
@@ -135,7 +136,9 @@ describe('a battle', () => {
     await answer(Tab.Role);
     expect(shownPages()).toEqual([Tab.Role]);
 
+    const silence = vi.spyOn(SoundMgr.inst, 'stopBgMusic');
     view().onCombatEnd();
+    expect(silence).toHaveBeenCalled();
     await runFrames(testClock, 0.1);
     expect([shownPages(), battle?.disposed]).toEqual([[Tab.Role], false]);
     expect(await view().turnTo(Tab.Home)).toBe(built[0][1]);

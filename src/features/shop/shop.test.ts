@@ -175,6 +175,7 @@ test('an advert offer cools down, and its red dot waits for that', async () => {
   expect(tips.at(-1)).toBe('冷却还未结束');
   await runFrames(testClock, 60, 60);
   expect([cell.ctr_cd.selectedIndex, HintMgr.inst.getHint(offer.hintType)]).toEqual([0, 2]);
+  expect(home.m_chk1.child('red_hint')?.visible).toBe(true);
 });
 
 test('a gift cell shows what its box holds, at a price that grows with the hero', () => {

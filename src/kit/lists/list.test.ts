@@ -205,7 +205,7 @@ test('plain lists render all rows at each count, fold what is hidden, and follow
 
 test('a grid breaks its lines at its width, with and without cells for all rows', () => {
   for (const virtual of [false, true]) {
-    const list = build({ cells: 'test/tab', layout: 'grid', gap: [10, 5] });
+    const list = build({ at: [0, 0, 170, 100], cells: 'test/tab', layout: 'grid', gap: [10, 5] });
     list.virtual = virtual;
     list.itemCount = 5;
     const places = [0, 1, 2, 3, 4].map(index => [list.cellAt(index)?.x, list.cellAt(index)?.y]);

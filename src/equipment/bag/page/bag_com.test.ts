@@ -283,10 +283,11 @@ test('the holder of the pass has pieces dismantled as they drop, and does not co
 });
 
 test('a full bag says so, begins with the best, is filtered, and is enlarged for blueprints', async () => {
-  await give(...Array(98).fill(`addequip ${HELMET} 1 1`));
+  await give(...Array(97).fill(`addequip ${HELMET} 1 1`), `addequip ${HELMET} 2 1`);
   await waitFor(() => page.m_amount.text === '100/100');
   const [first] = page.m_list_equip.children as EquipItemCom[];
   expect(first.piece?.rare).toBeGreaterThan(1);
+  expect(manager.getRoleEquips().find(eq => eq.isNew && eq.rare === 1)?.level).toBe(2);
   expect(hint(HintType.HtEquipFull)).toBe(1);
   page.m_chk12.click();
   await waitFor(() => page.m_amount.text === '1/100');
