@@ -90,7 +90,7 @@ test('building in steps takes some frames, and none when there is time', async (
   const cells = Array.from({ length: 5 }, () => ({ is: 'steps/cell', at: [0, 0] as [number, number] }));
   addItems({ cell: {}, row: { children: cells } }, 'steps');
   const built = vi.fn();
-  factory.createAsync('ui://steps/row').then(built);
+  void factory.createAsync('ui://steps/row').then(built);
   await Promise.resolve().then(() => {});
   await new Promise(setImmediate);
   expect(built).toHaveBeenCalledOnce();

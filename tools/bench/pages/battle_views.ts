@@ -37,7 +37,7 @@ function countStrokes(): void {
 /** A player's fight begins when they are there. While `play` runs, none would come. */
 async function preparePictures(): Promise<void> {
   let coming = true;
-  Promise.resolve(bringPictures([...COMMON, ...BOSSES])).finally(() => {
+  void Promise.resolve(bringPictures([...COMMON, ...BOSSES])).finally(() => {
     coming = false;
   });
   while (coming) {
