@@ -141,7 +141,8 @@ export class ScreenManager {
     prepare: (screen: Screen) => void,
   ): Promise<Screen> {
     const creator = this.creators.get(url);
-    if (!creator) throw new Error(`No area registers the screen ${prototype?.constructor.name} (${url})`);
+    if (!creator)
+      throw new Error(`No loaded area registers the screen ${prototype?.constructor.name} (${url})`);
     while (this.openings.has(url)) await this.close(url);
     const opening = new Opening(url);
     this.openings.set(url, opening);
