@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { setStoreBackend } from '../framework/store';
 import { createFakeShell } from './fakes';
 import { claimPatchFolder, putPatchFolderFirst, restoreSearchPaths } from './search_paths';
 
@@ -24,4 +25,13 @@ test('what another package has fetched is deleted before the folder serves the n
   putPatchFolderFirst(updated, 'patch');
   claimPatchFolder(updated, 'patch');
   expect(updated.removed).toEqual(['/data/patch/']);
+});
+
+test('what has been fetched since the start stays, also on a device that keeps no texts', () => {
+  setStoreBackend({ getItem: () => null, setItem() {}, removeItem() {} });
+  const shell = createFakeShell('4');
+  claimPatchFolder(shell, 'patch');
+  expect(shell.removed).toEqual(['/data/patch/']);
+  putPatchFolderFirst(shell, 'patch');
+  expect(shell.removed).toHaveLength(1);
 });

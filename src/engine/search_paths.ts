@@ -6,7 +6,11 @@ import type { NativeShell } from './host';
 const pathsKey = 'HotUpdateSearchPaths';
 const packageKey = '__search_paths_pkg__';
 
-const isOfThisPackage = (shell: NativeShell) => LocalStore.get(packageKey) === shell.packageVersion;
+/** The package whose folder it is, as far as this start knows: the device may keep no texts. */
+let claimant = '';
+
+const isOfThisPackage = (shell: NativeShell) =>
+  (claimant || LocalStore.get(packageKey)) === shell.packageVersion;
 
 /**
  * Call it before the folder is filled or looked into: what another package has fetched is deleted, for it would hide
@@ -15,7 +19,8 @@ const isOfThisPackage = (shell: NativeShell) => LocalStore.get(packageKey) === s
 export function claimPatchFolder(shell: NativeShell, name: string): void {
   if (isOfThisPackage(shell)) return;
   shell.removeFolder(`${shell.writablePath}${name}/`);
-  LocalStore.set(packageKey, shell.packageVersion);
+  claimant = shell.packageVersion;
+  LocalStore.set(packageKey, claimant);
 }
 
 /** Has the app look there first, now and at the next starts of the same package. */
