@@ -10,9 +10,8 @@ import { packages } from '../packages/packages';
 import { ClipPicture } from './clip';
 import type { Drawing } from './picture_view';
 
-/** Until a picture that has not come is asked for again, in ms: each time twice as long, up to the longest. */
+/** Until a picture that has not come is asked for again, in ms; then each time twice as long: it may never come. */
 const FIRST_PAUSE = 2000;
-const LONGEST_PAUSE = 64_000;
 
 type Delivery = (error: string | null, url: string, asset: Texture | null) => void;
 
@@ -165,7 +164,7 @@ export class Loader extends ClipPicture {
       this.node.emit('onloaded');
     };
     const loadAgain = () => {
-      if (change === this.#change) this.#load(url, Math.min(2 * pause, LONGEST_PAUSE));
+      if (change === this.#change) this.#load(url, 2 * pause);
     };
     if (Loader.loadExtenalResFn) {
       Loader.loadExtenalResFn(url, undefined, (error, _url, asset) => {
