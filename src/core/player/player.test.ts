@@ -108,8 +108,8 @@ test("the server's clock goes on evenly while its answers agree, and follows the
   expect(readings).toEqual([1706, 1711, 1800, 1750]);
 });
 
-test('after a sleep of the device, and its clock, the client catches up once; no late answer counts as one', async () => {
-  const catchUp = vi.spyOn(Leader.inst, 'onRelogin').mockResolvedValue();
+test('after a sleep of the device, and its clock, the client asks for the time once; no late answer counts as one', async () => {
+  const wake = vi.spyOn(Leader.inst, 'onWake').mockResolvedValue();
   const server = { ahead: 0, answersAfter: 20 };
   const begun = testClock.now();
   call.mockImplementation(async () => {
@@ -121,18 +121,25 @@ test('after a sleep of the device, and its clock, the client catches up once; no
   await runFrames(testClock, 22, 0.1);
   server.answersAfter = 0;
   await runFrames(testClock, 10, 0.1);
-  expect(catchUp).not.toHaveBeenCalled();
+  expect(wake).not.toHaveBeenCalled();
 
   server.ahead = 600;
   await runFrames(testClock, 10, 0.1);
-  expect(catchUp).toHaveBeenCalledOnce();
+  expect(wake).toHaveBeenCalledTimes(1);
 
-  // Whoever logs in again catches up by himself.
+  // Whoever logs in again is told everything.
   server.ahead = 1200;
   Player.inst.logout();
   Player.inst.startHeartBeat();
   await runFrames(testClock, 10, 0.1);
-  expect(catchUp).toHaveBeenCalledOnce();
+  expect(wake).toHaveBeenCalledTimes(1);
+
+  // Naps add up.
+  for (let nap = 0; nap < 3; nap++) {
+    server.ahead += 4;
+    await runFrames(testClock, 5, 0.1);
+  }
+  expect(wake).toHaveBeenCalledTimes(2);
 });
 
 test('one heartbeat and one ping run after two logins, and none after the logout', async () => {

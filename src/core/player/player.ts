@@ -22,7 +22,7 @@ import { type ResourceAmount, ResourceMgr } from './resource_mgr';
 
 const HEARTBEAT_MS = 1000;
 const PING_MS = 5000;
-/** A sleep of the device that is no longer leaves nothing late enough to be noticed. */
+/** So many seconds of sleep, in one or in many naps, leave nothing late enough to be noticed. */
 const NAP_S = 5;
 /** Accounts from after 8 December 2025, 00:00 at UTC+8, are new players to the analytics. */
 const NEW_PLAYERS_SINCE = 1_765_123_200;
@@ -57,8 +57,8 @@ export class Player extends ObservableModel {
   serverTime = 0n;
   /** The reading of the client's clock at that time. */
   private pingedAt = 0;
-  /** Its reading when that ping was sent; endlessly long ago until one has been answered since the login. */
-  private askedAt = Number.NEGATIVE_INFINITY;
+  /** What the first ping since the login, or since the device's last sleep, has told, and when it was sent. */
+  private awake: { readonly serverTime: bigint; readonly since: number } | null = null;
   /** Gets the rewards of adverts without watching them. */
   isAdVip = false;
   /** Whether the account was made by this login; until that has been reported. */
@@ -98,8 +98,8 @@ export class Player extends ObservableModel {
 
   /** Starts what ticks while the player is in the game; begun again, it does not tick twice. */
   startHeartBeat(): void {
-    // What happened before the login has come with it.
-    this.askedAt = Number.NEGATIVE_INFINITY;
+    // Whoever has logged in has been told everything.
+    this.awake = null;
     void this.ping();
     TimerService.inst.add(HEARTBEAT_MS, -1, this.beat, this);
     TimerService.inst.add(PING_MS, -1, this.ping, this);
@@ -175,16 +175,24 @@ export class Player extends ObservableModel {
     const { reply } = await rpcCall(MessageID.C2S_PING, null, false, false);
     this.pinging = false;
     if (!reply) return;
-    // While the device sleeps, the clock of a page stands still, and with it all that the client counts by it. Awake, no
-    // more time lies between two answers, however late they are, than has passed since the first was asked for.
-    const slept = longToNumber(reply.ServerTime - this.serverTime) - msSince(this.askedAt) / 1000;
-    this.askedAt = sentAt;
-    if (slept > NAP_S) void Leader.inst.onRelogin();
+    this.watchForSleep(reply.ServerTime, sentAt);
     // It tells whole seconds, and may have been long on its way: a clock that agrees with it goes on without a jump.
     const ahead = this.serverNow - longToNumber(reply.ServerTime);
     const agrees = ahead >= 0 && ahead <= 1 + (clock.now() - sentAt) / 1000;
     this.serverTime = reply.ServerTime;
     this.pingedAt = clock.now() - (agrees ? 1000 * ahead : 0);
+  }
+
+  /**
+   * While the device sleeps, the clock of a page stands still, and with it all that the client counts by it. Awake, no more
+   * time lies between two answers, however late they are, than has passed since the first one was asked for.
+   */
+  private watchForSleep(serverTime: bigint, sentAt: number): void {
+    const { awake } = this;
+    const slept = awake ? longToNumber(serverTime - awake.serverTime) - msSince(awake.since) / 1000 : 0;
+    if (awake && slept <= NAP_S) return;
+    this.awake = { serverTime, since: sentAt };
+    if (awake) void Leader.inst.onWake();
   }
 
   /** The server's clock now, in seconds since 1970. Until the first ping the device's has to do. */

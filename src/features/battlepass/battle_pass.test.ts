@@ -115,8 +115,10 @@ test('an offer that has outlived its season buys nothing of the next one', async
   expect([owned(ResType.T_COUPON), statusOf(1)]).toEqual([1000, [UNFINISHED, LOCKED, LOCKED]]);
 });
 
-test('the season runs on while no frames do', async () => {
+test('the season runs on while no frames do, and while the device sleeps, and its clock with it', async () => {
   const before = pass.restTime ?? 0;
   await runFrames(testClock, 3600, 3600);
   expect(before - (pass.restTime ?? 0)).toBeCloseTo(3600, -1);
+  world.pass(7200);
+  await waitFor(() => before - (pass.restTime ?? 0) >= 10_800);
 });

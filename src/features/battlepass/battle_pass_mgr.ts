@@ -1,5 +1,6 @@
 import { formatStr, longToNumber } from '../../core/misc/values';
 import { fetchReply, requestReply } from '../../core/network/request';
+import { rpcCall } from '../../core/network/rpc';
 import { CountDown } from '../../framework/count_down';
 import { ObservableModel, observable } from '../../framework/model';
 import { singleton } from '../../framework/singleton';
@@ -45,6 +46,13 @@ export class BattlePassMgr extends ObservableModel {
     if (!reply) return;
     this.initialized = true;
     this.update(reply);
+  }
+
+  /** The device has slept, and the season's end come nearer. */
+  async onWake(): Promise<void> {
+    if (!this.initialized) return;
+    const { reply } = await rpcCall(MessageID.C2S_FETCH_BATTLE_PASS, null, false, false);
+    if (reply) this.update(reply);
   }
 
   update({ RefreshRestTime, LevelInfo, GoldItems, JadeItems, Season }: BattlePassData): void {

@@ -16,6 +16,7 @@ import { EquipMgr } from '../../equipment/equip/equip_mgr';
 import type { EquipPos } from '../../equipment/equip/positions';
 import { changeEquip } from '../../equipment/equip/wearing';
 import { ActivityMgr } from '../../features/activity/activity_mgr';
+import { BattlePassMgr } from '../../features/battlepass/battle_pass_mgr';
 import { ShopMgr } from '../../features/shop/shop_mgr';
 import { Lock } from '../../framework/async';
 import { callSafely, logError } from '../../framework/callbacks';
@@ -58,9 +59,12 @@ interface Receiver {
   readonly begin: Receive;
   /** After a new login, when anything may have changed: in place, since screens may be open and a battle may run. */
   readonly catchUp: Receive;
+  /** Whether its part tells how much time has passed or is left, from which the client counts on by itself. */
+  readonly isTimed?: boolean;
 }
 
 const both = (receive: Receive): Receiver => ({ begin: receive, catchUp: receive });
+const timed = (receiver: Receiver): Receiver => ({ ...receiver, isTimed: true });
 
 /**
  * Who gets which part of the role's record: every area that keeps one has its line here. The order matters: the career
@@ -82,20 +86,20 @@ const receivers: readonly Receiver[] = [
     catchUp: role => role.Forge && ForgeMgr.inst.update(role.Forge),
   },
   { begin: role => SpecializeMgr.inst.init(role), catchUp: role => SpecializeMgr.inst.update(role) },
-  both(role => AdvertMgr.inst.init(role.Adverts)),
+  timed(both(role => AdvertMgr.inst.init(role.Adverts))),
   both((role, leader) => role.Stage && leader.stage.update(role.Stage)),
   both((role, leader) => role.Adventure && leader.adventure.update(role.Adventure)),
   both((role, leader) => role.Dungeon && leader.dungeon.init(role.Dungeon)),
   both((role, leader) => role.Realm && leader.realm.init(role.Realm)),
-  both((role, leader) => role.Rift && leader.rift.update(role.Rift)),
-  {
+  timed(both((role, leader) => role.Rift && leader.rift.update(role.Rift))),
+  timed({
     begin: role => role.ShopGoods && ShopMgr.inst.init(role.ShopGoods),
     catchUp: role => role.ShopGoods && ShopMgr.inst.update(role.ShopGoods),
-  },
+  }),
   both(role => GemMgr.inst.update(role)),
-  both(role => role.Camp && CampMgr.inst.update(role.Camp)),
+  timed(both(role => role.Camp && CampMgr.inst.update(role.Camp))),
   both(role => role.ActBriefs && ActivityMgr.inst.updateBriefList(role.ActBriefs)),
-  both(role => BuffMgr.inst.init(role.Buffs)),
+  timed(both(role => BuffMgr.inst.init(role.Buffs))),
   both(role => BagMgr.inst.init(role.Items, role.ItemUse)),
   both((role, leader) => leader.skillBar.update(role.SkSet, leader.career)),
   {
@@ -109,7 +113,7 @@ const receivers: readonly Receiver[] = [
     // Whoever has played the role meanwhile may have reported another one.
     catchUp: (_role, leader) => leader.playerChar.reportCombatVal(),
   },
-  both(role => role.OffBonus && CampMgr.inst.updateOfflineBonus(role.OffBonus)),
+  timed(both(role => role.OffBonus && CampMgr.inst.updateOfflineBonus(role.OffBonus))),
   {
     begin: (role, leader) => {
       leader.combatId = role.CombatId;
@@ -325,6 +329,23 @@ export class Leader extends ObservableModel {
     const { errcode, reply } = await repeatableCall(MessageID.C2S_SET_AND_FETCH_ROLE_DATA, wanted);
     if (reply) for (const { catchUp } of receivers) callSafely(logError, catchUp, undefined, reply, this);
     else if (errcode !== ENDED) await restartBecause('角色数据已更新，请重新进入游戏');
+  }
+
+  /**
+   * After a sleep of the device through which the connection has lived. Pushes have told what has changed, but the client
+   * has counted no time: it is told anew how much has passed or is left. The player goes on meanwhile, and reads nothing
+   * of it.
+   */
+  async onWake(): Promise<void> {
+    // The player still chooses his role.
+    if (this.career === Career.NONE) return;
+    const call = rpcCall(MessageID.C2S_SET_AND_FETCH_ROLE_DATA, { Career: this.career }, false, false);
+    const role = await replyOf('onWake', call);
+    if (!role) return;
+    for (const { isTimed, catchUp } of receivers) {
+      if (isTimed) callSafely(logError, catchUp, undefined, role, this);
+    }
+    await BattlePassMgr.inst.onWake();
   }
 
   private reportOnlineTime(): void {
