@@ -6,19 +6,22 @@ import type { NativeShell } from './host';
 const pathsKey = 'HotUpdateSearchPaths';
 const packageKey = '__search_paths_pkg__';
 
-/** The package whose folder it is, as far as this start knows: the device may keep no texts. */
+/** The package that has claimed its folder since the page was loaded: a device may keep no texts. */
 let claimant = '';
 
 const isOfThisPackage = (shell: NativeShell) =>
   (claimant || LocalStore.get(packageKey)) === shell.packageVersion;
+const folderOf = (shell: NativeShell, name: string) => `${shell.writablePath}${name}/`;
 
 /**
  * Call it before the folder is filled or looked into: what another package has fetched is deleted, for it would hide
  * newer files.
  */
 export function claimPatchFolder(shell: NativeShell, name: string): void {
-  if (isOfThisPackage(shell)) return;
-  shell.removeFolder(`${shell.writablePath}${name}/`);
+  const folder = folderOf(shell, name);
+  // The app may have looked there since before the page was loaded.
+  if (isOfThisPackage(shell) || shell.getSearchPaths().includes(folder)) return;
+  shell.removeFolder(folder);
   claimant = shell.packageVersion;
   LocalStore.set(packageKey, claimant);
 }
@@ -26,7 +29,7 @@ export function claimPatchFolder(shell: NativeShell, name: string): void {
 /** Has the app look there first, now and at the next starts of the same package. */
 export function putPatchFolderFirst(shell: NativeShell, name: string): void {
   claimPatchFolder(shell, name);
-  const paths = [...new Set([`${shell.writablePath}${name}/`, ...shell.getSearchPaths()])];
+  const paths = [...new Set([folderOf(shell, name), ...shell.getSearchPaths()])];
   LocalStore.set(pathsKey, JSON.stringify(paths));
   shell.setSearchPaths(paths);
 }

@@ -17,7 +17,7 @@ export class SplitPackage implements LaunchStep {
       onUnzipProgress: () => tell('解压资源'),
       onDownloadDone(code, message) {
         trouble = code === 0 ? '' : `${message}, 更新失败，重试中`;
-        tell('');
+        tell('更新资源');
       },
     });
     return context;

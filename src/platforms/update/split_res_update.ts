@@ -37,9 +37,9 @@ async function fetchList(observer: SplitResUpdateObserver): Promise<SplitInfoRet
   const query = { subchannel: subChannel, ...(splitResVersion > 0 && { ver: splitResVersion }) };
   for (;;) {
     const list = await askUpdateServer(NATIVE_SPLIT_INFO_URL, query, new SplitInfoRet());
+    observer.onDownloadDone?.(list.errcode, list.errorMessage());
     if (list.isSuccess()) return list;
     Logger.warn(list.errorMessage());
-    observer.onDownloadDone?.(list.errcode, list.errorMessage());
     await TimerService.inst.waitTime(RETRY_MS);
   }
 }
