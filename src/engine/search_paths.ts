@@ -6,7 +6,7 @@ import type { NativeShell } from './host';
 const pathsKey = 'HotUpdateSearchPaths';
 const packageKey = '__search_paths_pkg__';
 
-/** The package that has claimed its folder since the page was loaded: a device may keep no texts. */
+/** The package that has claimed its folder since the page was loaded. Kept here too, for devices that keep no texts. */
 let claimant = '';
 
 const isOfThisPackage = (shell: NativeShell) =>
@@ -19,7 +19,7 @@ const folderOf = (shell: NativeShell, name: string) => `${shell.writablePath}${n
  */
 export function claimPatchFolder(shell: NativeShell, name: string): void {
   const folder = folderOf(shell, name);
-  // The app may have looked there since before the page was loaded.
+  // Where the app looks already lies nothing of another package.
   if (isOfThisPackage(shell) || shell.getSearchPaths().includes(folder)) return;
   shell.removeFolder(folder);
   claimant = shell.packageVersion;

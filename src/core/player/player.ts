@@ -58,7 +58,7 @@ export class Player extends ObservableModel {
   /** The reading of the client's clock at that time. */
   private pingedAt = 0;
   /** What the first ping since the login, or since the device's last sleep, has told, and when it was sent. */
-  private awake: { readonly serverTime: bigint; readonly since: number } | null = null;
+  private awakeSince: { readonly serverTime: bigint; readonly sentAt: number } | null = null;
   /** Gets the rewards of adverts without watching them. */
   isAdVip = false;
   /** Whether the account was made by this login; until that has been reported. */
@@ -99,7 +99,7 @@ export class Player extends ObservableModel {
   /** Starts what ticks while the player is in the game; begun again, it does not tick twice. */
   startHeartBeat(): void {
     // Whoever has logged in has been told everything.
-    this.awake = null;
+    this.awakeSince = null;
     void this.ping();
     TimerService.inst.add(HEARTBEAT_MS, -1, this.beat, this);
     TimerService.inst.add(PING_MS, -1, this.ping, this);
@@ -188,11 +188,11 @@ export class Player extends ObservableModel {
    * time lies between two answers, however late they are, than has passed since the first one was asked for.
    */
   private watchForSleep(serverTime: bigint, sentAt: number): void {
-    const { awake } = this;
-    const slept = awake ? longToNumber(serverTime - awake.serverTime) - msSince(awake.since) / 1000 : 0;
-    if (awake && slept <= NAP_S) return;
-    this.awake = { serverTime, since: sentAt };
-    if (awake) void Leader.inst.onWake();
+    const first = this.awakeSince;
+    const slept = first ? longToNumber(serverTime - first.serverTime) - msSince(first.sentAt) / 1000 : 0;
+    if (first && slept <= NAP_S) return;
+    this.awakeSince = { serverTime, sentAt };
+    if (first) void Leader.inst.onWake();
   }
 
   /** The server's clock now, in seconds since 1970. Until the first ping the device's has to do. */

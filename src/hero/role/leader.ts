@@ -59,7 +59,7 @@ interface Receiver {
   readonly begin: Receive;
   /** After a new login, when anything may have changed: in place, since screens may be open and a battle may run. */
   readonly catchUp: Receive;
-  /** Whether its part tells how much time has passed or is left, from which the client counts on by itself. */
+  /** Its part tells how much time has passed or is left, so it catches up after a sleep of the device too. */
   readonly isTimed?: boolean;
 }
 
@@ -75,9 +75,11 @@ const receivers: readonly Receiver[] = [
     begin: (role, leader) => role.Brief && leader.fill(role.Brief),
     catchUp: (role, leader) => role.Brief && leader.updateBrief(role.Brief),
   },
-  both((role, leader) => {
-    leader.gameTime = longToNumber(role.Brief?.GameTime ?? 0n);
-  }),
+  timed(
+    both((role, leader) => {
+      leader.gameTime = longToNumber(role.Brief?.GameTime ?? 0n);
+    }),
+  ),
   both((role, leader) => role.BuyInfo && leader.updateBuyInfo(role.BuyInfo)),
   both(role => TalentMgr.inst.init(role.Talent)),
   { begin: role => EquipMgr.inst.init(role), catchUp: role => EquipMgr.inst.catchUp(role) },

@@ -36,15 +36,16 @@ function lookIntoPatchFolder(): void {
 
 function restartFromPatchFolder(): HotUpdateResult {
   lookIntoPatchFolder();
-  // A device that keeps nothing would begin anew for ever.
-  if (!LocalStore.set(LSK_START_WITHOUT_RESTART, 1)) return UP_TO_DATE;
+  LocalStore.set(LSK_START_WITHOUT_RESTART, 1);
   TimerService.inst.add(1, 1, () => void restartGame());
   return { ...UP_TO_DATE, restarting: true };
 }
 
 /** Every cold start begins anew once, so that all that runs has come through the search paths. */
 function goOnOrRestart(): HotUpdateResult {
-  if (LocalStore.get(LSK_START_WITHOUT_RESTART) !== '1') return restartFromPatchFolder();
+  const hasRestarted = LocalStore.get(LSK_START_WITHOUT_RESTART) === '1';
+  // A device that keeps nothing would begin anew for ever.
+  if (!hasRestarted && LocalStore.set(LSK_START_WITHOUT_RESTART, 1)) return restartFromPatchFolder();
   lookIntoPatchFolder();
   LocalStore.set(LSK_START_WITHOUT_RESTART, 0);
   return UP_TO_DATE;
