@@ -221,7 +221,7 @@ describe('a player', () => {
     await client.call(MessageID.C2S_PING);
     const [{ BuffIds }] = client.look(MessageID.S2C_SYNC_RIFT_DATA);
     expect([BuffIds.length, new Set([...BuffIds, ...(Rift?.BuffIds ?? [])]).size]).toEqual([3, 5]);
-    // One to begin with, and one for each new day.
+    // One to begin with, and one for each new day on which he plays.
     expect(await amountOf(client, Res.riftTicket)).toBe(3);
   });
 });

@@ -50,12 +50,19 @@ describe('a stage', () => {
     await world.winStage(client, 1);
     expect(client.look(MessageID.S2C_SYNC_ROLE_BRIEF)).toMatchObject([{ Level: 2, MaxExp: 200n }]);
     await client.call(MessageID.C2S_GET_STAGE_BOX_RWD, { StageId: 1, Star: 1 });
-    await client.call(MessageID.C2S_START_STAGE_COMBAT, { StageId: 1 });
-    world.pass(10);
-    for (const range of [1, 2, 3]) await report(1, range, true);
+    for (const seconds of [10, 1000]) {
+      await client.call(MessageID.C2S_START_STAGE_COMBAT, { StageId: 1 });
+      world.pass(seconds);
+      for (const range of [1, 2, 3]) await report(1, range, true);
+    }
     const { Stage } = await fetchRole(client);
     expect(Stage?.Stages[0]).toMatchObject({ StageId: 1, Passed: true, PassTime: 10 });
-    expect(Stage?.Stages[0].RwdItems.map(({ Rwd }) => Rwd)).toEqual([true, false, false]);
+    const boxes = Stage?.Stages[0].RwdItems.map(({ Passed, Rwd }) => [Passed, Rwd]);
+    expect(boxes).toEqual([
+      [true, true],
+      [true, false],
+      [true, false],
+    ]);
     await client.call(MessageID.C2S_START_STAGE_COMBAT, { StageId: 2 });
   });
 

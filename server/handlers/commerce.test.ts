@@ -133,7 +133,8 @@ it('boards list the accounts, the best first', async () => {
   await world.winStage(other, 30);
   const whole = { Type: Board.STAGE, FromRank: 1, ToRank: -1 };
   // Of equals the faster one.
-  expect((await client.call(MessageID.C2S_FETCH_RANK, whole)).Items[0]).toMatchObject({ Uid: 10002n });
+  const equals = (await client.call(MessageID.C2S_FETCH_RANK, whole)).Items;
+  expect(equals.map(({ Uid }) => Uid)).toEqual([10002n, 10001n]);
   const mages = { Type: Board.STAGE_CAREER_BASE + 3, FromRank: 1, ToRank: -1 };
   expect(await client.call(MessageID.C2S_FETCH_RANK, mages)).toMatchObject({ Items: [] });
 });

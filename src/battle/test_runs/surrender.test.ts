@@ -177,10 +177,13 @@ test('a battle has the age that the server gives it: taken up again, behind anot
 test('what a device has slept, and its clock with it, is no part of the fight that begins then', async () => {
   server.pass(600);
   const { mside } = await stage();
-  await pass(6);
-  expect(mside.time).toBeGreaterThan(5.5);
-  expect(mside.time).toBeLessThan(10);
+  // Before and after a ping has told the server's time.
+  await pass(2);
+  const early = mside.time;
+  await pass(4);
+  const late = mside.time;
   await playToTheEnd();
+  expect([Math.round(early), Math.round(late)]).toEqual([2, 6]);
 });
 
 const Data = { RowCnt: 1, ColCnt: 2, Ranges: [1, 2], EventIds: [1], CurRange: 1, CurEvent: 1 };

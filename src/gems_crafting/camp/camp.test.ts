@@ -138,7 +138,8 @@ test('after hours in which the device slept, and its clock with it, the explorat
   const view = await explore();
   expect(await tipAfter(tips, view.m_btn_get)).toBe('探险奖励需至少累积1小时');
   world.pass(2.5 * HOUR);
-  await waitFor(() => CampMgr.inst.exploredHours === 2);
+  await waitFor(() => CampMgr.inst.exploredHours);
+  expect(CampMgr.inst.exploredHours).toBe(2);
   expect(amountsIn(view.m_list_reward)).toMatchObject({ [GOLD]: 1200, [ENERGY]: 40 });
 
   const [gold, energy] = [owned(GOLD), owned(ENERGY)];
