@@ -89,6 +89,12 @@ describe('a stage', () => {
     const { battleCom } = await screenOf(HomeView);
     expect([battleCom?.m_title.text, battleCom?.m_level_pro.m_level_pro.value]).toEqual(['3.青草原野', 3]);
     expect(rewardsIn(result.m_list_reward)).toContain('resource:1:100');
+    // Behind a question it outlasts its battle, and still comes first.
+    const asking = vi.spyOn(TipToaster.inst, 'isAsking', 'get').mockReturnValue(true);
+    await battleEnded();
+    await runFrames(testClock, 1);
+    expect([result.isShow(), ScreenManager.inst.getView(FunctionUnlockPanel.URL)]).toEqual([true, null]);
+    asking.mockRestore();
     const panel = await screenOf(FunctionUnlockPanel);
     expect(Leader.inst.stage).toMatchObject({ maxPassedStageId: 3, showStageId: 4 });
     expect(JSON.stringify(analytics.mock.calls)).toMatch(

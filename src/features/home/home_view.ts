@@ -6,6 +6,7 @@ import { ModelBinding, observes } from '../../framework/binding';
 import { ScreenManager } from '../../framework/screens';
 import { TipToaster } from '../../framework/tips';
 import type { Button } from '../../kit/controls/button';
+import { resultDismissed } from '../../modes/reward/show_result';
 import type { RiftCombatCom } from '../../modes/rift/rift_combat_com';
 import { UI_map_wnd, UI_rift_skill_wnd, UI_stage_dungeon_choose_wnd } from '../../screen_bindings/common';
 import { UI_main_panel } from '../../screen_bindings/home';
@@ -101,7 +102,7 @@ export class HomeView extends UI_main_panel {
       void ScreenManager.inst.close(URL);
     this.ctr_combat.selectedIndex = 0;
     SoundMgr.inst.stopBgMusic();
-    void UnlockMgr.inst.showPendingUnlocks();
+    void resultDismissed().then(() => UnlockMgr.inst.showPendingUnlocks());
   }
 
   /** The screens of some devices are covered at the top. */
