@@ -188,11 +188,11 @@ export class Player extends ObservableModel {
    * time lies between two answers, however late they are, than has passed since the first one was asked for.
    */
   private watchForSleep(serverTime: bigint, sentAt: number): void {
-    const first = this.awakeSince;
-    const slept = first ? longToNumber(serverTime - first.serverTime) - msSince(first.sentAt) / 1000 : 0;
-    if (first && slept <= NAP_S) return;
+    this.awakeSince ??= { serverTime, sentAt };
+    const awakeFor = msSince(this.awakeSince.sentAt) / 1000;
+    if (longToNumber(serverTime - this.awakeSince.serverTime) - awakeFor <= NAP_S) return;
     this.awakeSince = { serverTime, sentAt };
-    if (first) void Leader.inst.onWake();
+    void Leader.inst.onWake();
   }
 
   /** The server's clock now, in seconds since 1970. Until the first ping the device's has to do. */

@@ -48,7 +48,7 @@ export class BattlePassMgr extends ObservableModel {
     this.update(reply);
   }
 
-  /** The device has slept, and the season's end come nearer. */
+  /** The device has slept, and the season's end has come nearer. */
   async onWake(): Promise<void> {
     if (!this.initialized) return;
     const { reply } = await rpcCall(MessageID.C2S_FETCH_BATTLE_PASS, null, false, false);

@@ -36,7 +36,6 @@ function lookIntoPatchFolder(): void {
 
 function restartFromPatchFolder(): HotUpdateResult {
   lookIntoPatchFolder();
-  LocalStore.set(LSK_START_WITHOUT_RESTART, 1);
   TimerService.inst.add(1, 1, () => void restartGame());
   return { ...UP_TO_DATE, restarting: true };
 }
@@ -121,6 +120,8 @@ export class HotUpdateMgr {
     this.observer.onDownload?.();
     const download = await downloadThroughShell(HOT_UPDATE_URL_ROOT + patchUri, digest, this.observer);
     this.observer.onDownloadDone?.(download.errcode, download.errorMessage());
-    return download.isSuccess() ? restartFromPatchFolder() : failure(download);
+    if (!download.isSuccess()) return failure(download);
+    LocalStore.set(LSK_START_WITHOUT_RESTART, 1);
+    return restartFromPatchFolder();
   }
 }
