@@ -20,6 +20,10 @@ export const lifecycle = {
     events.addEventListener('show', callback, owner);
   },
 
+  offShow(callback: () => void, owner?: object): void {
+    events.removeEventListener('show', callback, owner);
+  },
+
   /** A mini-game host may refuse to close the game, which then runs on. */
   onEndRefused(callback: () => void): void {
     events.addEventListener('end refused', callback);

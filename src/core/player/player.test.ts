@@ -1,5 +1,6 @@
 import { create } from '@bufbuild/protobuf';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { lifecycle } from '../../engine/lifecycle';
 import { runFrames } from '../../engine/testing';
 import { EquipMgr } from '../../equipment/equip/equip_mgr';
 import { testClock } from '../../framework/testing';
@@ -124,6 +125,9 @@ test('after a sleep of the device, and its clock, the client asks for the time o
   expect(wake).not.toHaveBeenCalled();
 
   server.ahead = 600;
+  lifecycle.setHidden(false);
+  await runFrames(testClock, 0.1);
+  expect(wake).toHaveBeenCalledTimes(1);
   await runFrames(testClock, 10, 0.1);
   expect(wake).toHaveBeenCalledTimes(1);
 
@@ -151,12 +155,14 @@ test('one heartbeat and one ping run after two logins, and none after the logout
   expect(leader.gameTime).toBe(10);
   expect(pings()).toBe(4);
 
-  vi.spyOn(AdvertMgr.inst, 'isAdvertisePlaying', 'get').mockReturnValue(true);
+  const advert = vi.spyOn(AdvertMgr.inst, 'isAdvertisePlaying', 'get').mockReturnValue(true);
   await runFrames(testClock, 5, 0.1);
   expect(pings()).toBe(4);
+  advert.mockReturnValue(false);
   Player.inst.logout();
+  lifecycle.setHidden(false);
   await runFrames(testClock, 5, 0.1);
-  expect(leader.gameTime).toBe(15);
+  expect([leader.gameTime, pings()]).toEqual([15, 4]);
 });
 
 test('name and picture change only when the server agrees', async () => {

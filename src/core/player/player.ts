@@ -1,3 +1,4 @@
+import { lifecycle } from '../../engine/lifecycle';
 import { EquipMgr } from '../../equipment/equip/equip_mgr';
 import { IS_RELEASE } from '../../framework/build';
 import { clock, msSince } from '../../framework/clock';
@@ -93,6 +94,7 @@ export class Player extends ObservableModel {
   logout(): void {
     TimerService.inst.remove(this.beat, this);
     TimerService.inst.remove(this.ping, this);
+    lifecycle.offShow(this.ping, this);
     this.dispatch(Player.LogoutEvt);
   }
 
@@ -103,6 +105,8 @@ export class Player extends ObservableModel {
     void this.ping();
     TimerService.inst.add(HEARTBEAT_MS, -1, this.beat, this);
     TimerService.inst.add(PING_MS, -1, this.ping, this);
+    // The device may have slept: its player would tap by yesterday's times until the next ping.
+    lifecycle.onShow(this.ping, this);
   }
 
   /** `force` takes the host's nickname in place of a name that the player never chose. */
