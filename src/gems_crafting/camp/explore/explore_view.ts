@@ -17,7 +17,6 @@ import { MessageID } from '../../../messages/message_id_pb';
 import { type RewardList, RewardListSchema } from '../../../messages/reward_pb';
 import { need, needAttempt, needResource } from '../../../modes/admission';
 import { leftToday, showAdvert } from '../../../modes/buttons';
-import { claim } from '../../../modes/reward/claim';
 import { followHolding } from '../../../modes/reward/follow_holding';
 import { RewardCenter } from '../../../modes/reward/reward_center';
 import { fillRewardList } from '../../../modes/reward/reward_lists';
@@ -122,9 +121,11 @@ async function buyPayout(): Promise<void> {
   const leader = Leader.inst;
   const left = leader.restBuyOffBonusCnt;
   if (!needAttempt({ restCnt: left }) || !needResource(ResType.T_JADE, leader.buyOffBonusJadePrice)) return;
-  const bought = await claim('AccOfflineBonus', MessageID.C2S_BUY_OFFLINE_BONUS);
-  // Unless the server has told the new count meanwhile.
-  if (bought && leader.restBuyOffBonusCnt === left) leader.restBuyOffBonusCnt--;
+  const rewards = await requestReply('AccOfflineBonus', MessageID.C2S_BUY_OFFLINE_BONUS);
+  if (!rewards) return;
+  // Unless the server has told the new count already. A new day may begin while the rewards are on the screen.
+  if (leader.restBuyOffBonusCnt === left) leader.restBuyOffBonusCnt--;
+  await RewardCenter.inst.showGetRewardWnd(rewards);
 }
 
 async function openUpgrade(): Promise<void> {
