@@ -23,7 +23,7 @@ const report = (StageId: number, Range: number, IsWin: boolean) =>
   client.call(MessageID.C2S_END_STAGE_COMBAT, { StageId, CalcArg: { Range, IsWin } });
 
 describe('a stage', () => {
-  it('costs stamina, which comes back when nothing was won', async () => {
+  it('costs stamina, which comes back, and counts for no pass, when nothing was won', async () => {
     await client.call(MessageID.C2S_START_STAGE_COMBAT, { StageId: 1 });
     expect(await amountOf(client, Res.stamina)).toBe(119);
     await client.call(MessageID.C2S_CLEAN_COMBAT);
@@ -40,7 +40,9 @@ describe('a stage', () => {
     expect(await amountOf(client, Res.stamina)).toBe(120);
 
     await client.call(MessageID.C2S_START_STAGE_COMBAT, { StageId: 1 });
+    expect(client.look(MessageID.S2C_SYNC_BP_LEVEL)).toEqual([]);
     await report(1, 1, true);
+    expect(client.look(MessageID.S2C_SYNC_BP_LEVEL)).toMatchObject([{ Exp: 10 }]);
     for (let lives = 2; lives > 0; lives--) await report(1, 2, false);
     expect((await report(1, 2, false)).Result).toMatchObject({ Reset: true, ReturnTl: false });
     expect(await amountOf(client, Res.stamina)).toBe(119);

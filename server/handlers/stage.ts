@@ -17,6 +17,8 @@ import { addCount, countOf } from '../rules/counts';
 import { dropsOfLastWave, dropsOfWave } from '../rules/drops';
 import { Res } from '../rules/resources';
 import {
+  charge,
+  countStamina,
   drawTable,
   type Gain,
   grant,
@@ -144,7 +146,7 @@ export const stage = {
     const { role, tables } = player;
     need(tables.world_config.get(StageId) && (StageId === 1 || role.stages[StageId - 1]));
     const price = { kind: Res.stamina, amount: stagePrice(player, StageId) };
-    pay(player, [resource(price.kind, price.amount)]);
+    charge(player, price.kind, price.amount);
     role.stage = StageId;
     return combatMessage(player, openBattle(player, 'stage', StageId, price));
   },
@@ -156,6 +158,8 @@ export const stage = {
     }
     const { gains, extra } = giveWaves(player, StageId, battle.won, battle.won + 1);
     const { last } = winWave(player, battle);
+    // Before its first won wave a run gives its key back.
+    if (battle.won === 1) countStamina(player, battle.price.amount);
     if (last) {
       passStage(player, StageId, player.now - battle.startedAt, dpsOf(CalcArg));
       addCount(player.role.daily, 'stage');

@@ -7,7 +7,7 @@ import { found, need } from '../refusal';
 import type { Battle } from '../store/records';
 import { addCount } from './counts';
 import { Res } from './resources';
-import { grant, type Reward, refund, resource } from './rewards';
+import { grant, type Reward, resource } from './rewards';
 
 export type Mode = Battle['mode'];
 type Result = MessageInitShape<typeof CombatCalcResultSchema>;
@@ -97,7 +97,7 @@ export function gathered(player: Player, battle: Battle): Reward {
 /** A run that brought nothing costs nothing, adventures excepted. */
 function refundFruitless(player: Player, { mode, won, price }: Battle): boolean {
   const fruitless = won === 0 && (mode === 'stage' || mode === 'rift');
-  if (fruitless) refund(player, price.kind, price.amount);
+  if (fruitless) grant(player, [resource(price.kind, price.amount)]);
   return fruitless;
 }
 

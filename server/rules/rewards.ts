@@ -12,7 +12,7 @@ import { need } from '../refusal';
 import type { Counts, Gem, Piece, Role } from '../store/records';
 import { extendCard, holdsCard } from './cards';
 import { happens } from './chance';
-import { countOf } from './counts';
+import { addCount, countOf } from './counts';
 import { dropGem, gemMessage, gemRarity, LEGENDARY, newGem } from './gems';
 import { announceFoundGem, announceFoundPiece } from './news';
 import { POINTS_PER_STAMINA } from './pass';
@@ -211,19 +211,23 @@ export const granted = (player: Player, rewards: readonly Reward[]) => ({
   Rewards: grant(player, rewards, takePiece),
 });
 
-function payResource(player: Player, kind: number, amount: number): void {
-  const { account } = player;
+/** Takes what may still come back: it does not count as spent. */
+export function charge(player: Player, kind: number, amount: number): void {
   const rest = owned(player, kind) - amount;
   need(rest >= 0);
   purse(player, kind)[kind] = rest;
-  if (kind === Res.stamina) countStamina(player, amount);
-  if (kind === Res.coupons) account.firstCoupons ||= reasons[player.request] ?? '其它';
 }
 
-/** Spent stamina makes the levels of the pass and the bounty of the camp. A negative amount takes that back. */
-function countStamina({ account, role }: Player, amount: number): void {
-  role.daily.stamina = Math.max(countOf(role.daily, 'stamina') + amount, 0);
-  account.pass.points = Math.max(account.pass.points + amount * POINTS_PER_STAMINA, 0);
+function payResource(player: Player, kind: number, amount: number): void {
+  charge(player, kind, amount);
+  if (kind === Res.stamina) countStamina(player, amount);
+  if (kind === Res.coupons) player.account.firstCoupons ||= reasons[player.request] ?? '其它';
+}
+
+/** Spent stamina makes the levels of the pass and the bounty of the camp. */
+export function countStamina({ account, role }: Player, amount: number): void {
+  addCount(role.daily, 'stamina', amount);
+  account.pass.points += amount * POINTS_PER_STAMINA;
 }
 
 export function pay(player: Player, price: readonly Reward[]): void {
@@ -237,10 +241,4 @@ export function pay(player: Player, price: readonly Reward[]): void {
     need(rest >= 0);
     player.role.items[id] = rest;
   }
-}
-
-/** Gives back what was paid for nothing. */
-export function refund(player: Player, kind: number, amount: number): void {
-  gainResource(player, kind, amount);
-  if (kind === Res.stamina) countStamina(player, -amount);
 }
