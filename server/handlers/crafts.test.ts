@@ -102,6 +102,8 @@ it('a full bag takes apart what a fight drops, and lets no piece come off', asyn
     true,
     [],
   ]);
+  const [task] = client.look(MessageID.S2C_SYNC_CAMP_TASK);
+  expect(task).toMatchObject({ Id: 2, Cnt: drops.length });
   expect((await client.try(MessageID.C2S_CHANGE_EQUIP, { Pos: 1 })).code).toBe(20003);
   await client.call(MessageID.C2S_LOCK_EQUIP, { EqId, Lock: true });
   await client.call(MessageID.C2S_PUT_EQ_TO_POOL, { EqId });

@@ -141,6 +141,7 @@ export function pickUp(player: Player, piece: Piece): Gain {
   const { account, now, role } = player;
   const unwanted = role.dismantle.includes(piece.rare) && holdsCard(account, BuffType.SVip, now);
   if (!unwanted && !bagIsFull(player)) return takePiece(player, piece);
+  addCount(role.daily, 'sell');
   return pieceGain(player, piece, 0, grant(player, remains(piece)));
 }
 
