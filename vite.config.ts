@@ -14,6 +14,7 @@ export default defineConfig({
     chunkSizeWarningLimit: 4096,
   },
   test: {
+    globalSetup: './tools/generated_first.ts',
     projects: [
       {
         extends: true,
