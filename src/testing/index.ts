@@ -4,12 +4,13 @@ import '../kit/headless';
 import './launch';
 import { afterAll, afterEach, expect, vi } from 'vitest';
 import { type Past, World } from '../../server/testing/world';
-import { Player } from '../core/player/player';
+import { rpcCall } from '../core/network/rpc';
 import type { ResType } from '../core/player/res_type';
 import { ResourceMgr } from '../core/player/resource_mgr';
 import { runFrames } from '../engine/testing';
 import { testClock } from '../framework/testing';
 import { Leader } from '../hero/role/leader';
+import { MessageID } from '../messages/message_id_pb';
 import * as firstClient from './launch';
 import { ended } from './watching';
 
@@ -75,7 +76,10 @@ export async function enterAgain(server: World): Promise<void> {
 
 /** Runs developers' commands for the player in the game: "pass 20", "addres 1 5000", "additem BX0003 2". */
 export async function give(...commands: string[]): Promise<void> {
-  for (const command of commands) await ended(Player.inst.execGmCommand(command));
+  for (const Command of commands) {
+    const { errcode } = await ended(rpcCall(MessageID.C2S_GM_COMMAND, { Command }));
+    expect(errcode, `The server refuses "${Command}"`).toBe(0);
+  }
 }
 
 /** How much of it the player has. */
