@@ -51,6 +51,10 @@ describe('a patch', () => {
       'version?build=rel&os=android&subchannel=a%26b',
       'fetch_patch?build=rel&os=android&cli_ver=0.1.14&svr_ver=0.1.15',
     ]);
+
+    // It has not led to the announced version: the game goes on, and fetches it again at the next cold start.
+    const restarting = [await update(), await update()].map(result => result.restarting);
+    expect([restarting, await restarts(), app.heard.length]).toEqual([[undefined, true], 2, 3]);
   });
 
   test.each(['0.1.2', '0.1.3'])('that %s has not leaves one restart at each cold start', async version => {

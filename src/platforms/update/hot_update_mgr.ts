@@ -40,11 +40,12 @@ function restartFromPatchFolder(): HotUpdateResult {
   return { ...UP_TO_DATE, restarting: true };
 }
 
+const hasRestarted = () => LocalStore.get(LSK_START_WITHOUT_RESTART) === '1';
+
 /** Every cold start begins anew once, so that all that runs has come through the search paths. */
 function goOnOrRestart(): HotUpdateResult {
-  const hasRestarted = LocalStore.get(LSK_START_WITHOUT_RESTART) === '1';
   // A device that keeps nothing would begin anew for ever.
-  if (!hasRestarted && LocalStore.set(LSK_START_WITHOUT_RESTART, 1)) return restartFromPatchFolder();
+  if (!hasRestarted() && LocalStore.set(LSK_START_WITHOUT_RESTART, 1)) return restartFromPatchFolder();
   lookIntoPatchFolder();
   LocalStore.set(LSK_START_WITHOUT_RESTART, 0);
   return UP_TO_DATE;
@@ -89,7 +90,8 @@ export class HotUpdateMgr {
     if (!check.isSuccess()) return failure(check);
     const lead = compareVersion(check.remoteVersion, this.version);
     if (lead < 0 && DeviceInfo.isIOS) setIosExamineVersion(true);
-    if (lead <= 0) return goOnOrRestart();
+    // A patch that has not led to the announced version would be fetched for ever.
+    if (lead <= 0 || hasRestarted()) return goOnOrRestart();
 
     const patch = await this.findPatch(check.remoteVersion);
     if (!patch.isSuccess()) return failure(patch);
