@@ -4,6 +4,7 @@ import { GlobalConfig } from '../../core/config/global_config';
 import { IOS_EXAMINE_VERSION, setIosExamineVersion } from '../../core/define';
 import { gameLogic, host } from '../../engine/host';
 import { lifecycle } from '../../engine/lifecycle';
+import { ResourceLoader } from '../../engine/loader';
 import { runFrames, settle } from '../../engine/testing';
 import { build } from '../../framework/build';
 import { clock } from '../../framework/clock';
@@ -133,6 +134,10 @@ test('split resources are fetched until all are there, and anew for another pack
   LocalStore.set('____split_info____', '{"done":0,"finishList":["a"],"package":"1"}');
   expect([await start(), await start()]).toEqual(['bcbb', '']);
   expect(asked).toEqual(['split_info?subchannel=s&ver=2']);
+
+  // A backup has brought the texts to a new phone.
+  vi.spyOn(ResourceLoader.inst, 'load').mockRejectedValueOnce(new Error('no such file'));
+  expect(await start()).toBe('abc');
 
   GlobalConfig.inst.splitResVersion = 3;
   expect(await start()).toBe('abc');

@@ -30,7 +30,7 @@ function appQuery(): { build: string; os: string } {
   return { build: GlobalConfig.inst.resPrefix, os: DeviceInfo.isAndroid ? 'android' : 'ios' };
 }
 
-function lookIntoPatchFolder(): void {
+export function lookIntoPatchFolder(): void {
   if (host.native) putPatchFolderFirst(host.native, getNativeLocalCacheDir());
 }
 

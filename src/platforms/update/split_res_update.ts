@@ -1,11 +1,13 @@
 import { GlobalConfig } from '../../core/config/global_config';
 import { host } from '../../engine/host';
+import { AssetType, ResourceLoader } from '../../engine/loader';
 import { isRecord } from '../../framework/codec';
 import { Logger } from '../../framework/logger';
 import { singleton } from '../../framework/singleton';
 import { LocalStore } from '../../framework/store';
 import { TimerService } from '../../framework/timers';
 import { NATIVE_SPLIT_INFO_ROOT, NATIVE_SPLIT_INFO_URL } from './endpoints';
+import { lookIntoPatchFolder } from './hot_update_mgr';
 import type { SplitResUpdateObserver } from './observers';
 import { askUpdateServer } from './request';
 import { SplitInfoRet } from './results';
@@ -32,6 +34,16 @@ function readSplitInfo(): SplitInfo {
   return isCurrent ? { ...fresh, done: stored.done === 1 ? 1 : 0, finishList: stored.finishList } : fresh;
 }
 
+/** Looks for the one that the launch needs first. */
+async function hasFiles(): Promise<boolean> {
+  // An app that was killed when it had just fetched them does not know yet where they lie.
+  lookIntoPatchFolder();
+  return ResourceLoader.inst.load('ui/loading', AssetType.Json).then(
+    () => true,
+    () => false,
+  );
+}
+
 async function fetchList(observer: SplitResUpdateObserver): Promise<SplitInfoRet> {
   const { subChannel, splitResVersion } = GlobalConfig.inst;
   const query = { subchannel: subChannel, ...(splitResVersion > 0 && { ver: splitResVersion }) };
@@ -53,9 +65,14 @@ export class SplitResUpdate {
 
   /** Ends when all files are there; at once where none are needed, or they are being fetched already. */
   async checkSplitRes(observer: SplitResUpdateObserver): Promise<void> {
-    if (!GlobalConfig.inst.isPkgSplitRes || this.info.done || this.running) return;
+    if (!GlobalConfig.inst.isPkgSplitRes || this.running) return;
     this.running = true;
     try {
+      if (this.info.done) {
+        if (await hasFiles()) return;
+        // A backup has brought the texts to a new phone, and not the files.
+        Object.assign(this.info, { done: 0, finishList: [] });
+      }
       const list = await fetchList(observer);
       while (!(await this.fetchMissing(list, observer))) await TimerService.inst.waitTime(RETRY_MS);
       this.info.done = 1;
