@@ -1,4 +1,4 @@
-import { Graphics, ImageSource, Sprite, Texture } from 'pixi.js';
+import { Graphics, ImageSource, NoiseFilter, Sprite, Texture } from 'pixi.js';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { Logger } from '../framework/logger';
@@ -32,13 +32,18 @@ test('an error while drawing is logged, and the frames go on', async () => {
   logged.mockRestore();
 });
 
-async function loseGraphicsMemory(): Promise<void> {
-  const memory = stage.app.canvas.getContext('webgl2')?.getExtension('WEBGL_lose_context');
-  const lost = new Promise(resolve => stage.app.canvas.addEventListener('webglcontextlost', resolve));
+async function loseGraphicsMemory(meanwhile?: () => void): Promise<void> {
+  const { canvas } = stage.app;
+  const memory = canvas.getContext('webgl2')?.getExtension('WEBGL_lose_context');
+  const hears = (event: string) => new Promise(resolve => canvas.addEventListener(event, resolve));
+  const lost = hears('webglcontextlost');
   memory?.loseContext();
   await lost;
-  // The page may ask for it back only after the event.
-  setTimeout(() => memory?.restoreContext());
+  meanwhile?.();
+  await new Promise(requestAnimationFrame);
+  const restored = hears('webglcontextrestored');
+  memory?.restoreContext();
+  await restored;
 }
 
 test('after a loss of the graphics memory, all pictures come back, however many are shown', async () => {
@@ -68,4 +73,14 @@ test('after a loss of the graphics memory, kept pictures are asked for anew', as
   view.onResize(takePicture, place);
   await loseGraphicsMemory();
   await expect.poll(cornerColor).toBe('255,0,0,255');
+});
+
+test('what is first drawn while the graphics memory is lost shows when it is back', async () => {
+  const node = stage.main.addChild(square());
+  await loseGraphicsMemory(() => {
+    // Its shader has never been used before.
+    node.filters = new NoiseFilter({ noise: 0 });
+    stage.snapshot(node, 50, 50).destroy(true);
+  });
+  expect(cornerColor()).toBe('255,0,0,255');
 });

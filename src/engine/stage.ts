@@ -4,8 +4,10 @@ import {
   extensions,
   Matrix,
   Container as Node,
+  type RenderOptions,
   RenderTexture,
   type Texture,
+  type WebGLRenderer,
 } from 'pixi.js';
 import 'pixi.js/filters';
 import { callSafely, logError } from '../framework/callbacks';
@@ -63,6 +65,12 @@ function layer(label: string): Container {
   return new Node({ label, isRenderGroup: true });
 }
 
+/** Not while the graphics memory is lost: a shader that is first used then draws nothing when it is back either. */
+function draw(options: RenderOptions): void {
+  const { renderer } = stage.app;
+  if (!(renderer as Partial<WebGLRenderer>).context?.isLost) renderer.render(options);
+}
+
 export const stage = {
   app: new Application(),
   // From back to front; the order never changes.
@@ -98,7 +106,7 @@ export const stage = {
     app.ticker.remove(app.render, app);
     app.ticker.add(({ elapsedMS }) => {
       Scheduler.inst.step(elapsedMS / 1000);
-      callSafely(logError, app.render, app);
+      callSafely(logError, draw, undefined, { container: app.stage });
     });
   },
 
@@ -115,7 +123,7 @@ export const stage = {
    */
   snapshot(node: Container, width: number, height: number, scale = canvas.scale): RenderTexture {
     const target = RenderTexture.create({ width, height, resolution: scale, antialias: true });
-    stage.app.renderer.render({
+    draw({
       container: node,
       target,
       transform: new Matrix(),
