@@ -1,4 +1,4 @@
-import { Container, Graphics, type RenderTexture, Sprite, Texture } from 'pixi.js';
+import { autoDetectRenderer, Container, Graphics, type RenderTexture, Sprite, Texture } from 'pixi.js';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { setClock } from '../framework/clock';
@@ -106,6 +106,16 @@ test('a flat node moves and fades with its parent, and shows changes within once
   flat.refresh();
   parent.alpha = 0.2;
   expect(row()).toEqual([nothing, nothing, '0,0,51,51']);
+});
+
+test('without WebGL a flat node is drawn too, and a streak is left out', async () => {
+  const renderer = await autoDetectRenderer({ preference: 'canvas' });
+  const flat = new Flat();
+  flat.content.addChild(new Sprite({ texture: Texture.WHITE, width: 5, height: 5, tint: 'red' }));
+  const scene = new Container({ children: [flat] });
+  new MotionStreak(flat, 0.2, 10, new Color(0, 0, 255)).texture = Texture.WHITE;
+  renderer.render(scene);
+  expect(renderer.extract.pixels(scene).pixels.slice(0, 4).join()).toBe(red);
 });
 
 async function shape(name: string, values: Record<string, Value>): Promise<Picture> {

@@ -110,7 +110,7 @@ export class Flat extends ViewContainer {
 
 /** Hands the quads to the batches that sprites go to, so they cost no draw call of their own. */
 export class FlatPipe implements RenderPipe<Flat> {
-  static readonly extension = { type: [ExtensionType.WebGLPipes], name: 'flat' };
+  static readonly extension = { type: [ExtensionType.WebGLPipes, ExtensionType.CanvasPipes], name: 'flat' };
 
   constructor(private readonly renderer: Renderer) {}
 

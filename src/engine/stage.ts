@@ -1,10 +1,12 @@
 import {
   Application,
   type Container,
+  ExtensionType,
   extensions,
   Matrix,
   Container as Node,
   type RenderOptions,
+  type RenderPipe,
   RenderTexture,
   type Texture,
   type WebGLRenderer,
@@ -65,7 +67,17 @@ function layer(label: string): Container {
   return new Node({ label, isRenderGroup: true });
 }
 
-/** Not while the graphics memory is lost: a shader that is first used then draws nothing when it is back either. */
+/** Leaves out meshes where there is no WebGL. A single one would keep the whole screen from being drawn. */
+class NoMeshPipe implements RenderPipe {
+  static readonly extension = { type: [ExtensionType.CanvasPipes], name: 'mesh' };
+  addRenderable(): void {}
+  updateRenderable(): void {}
+  validateRenderable(): boolean {
+    return false;
+  }
+}
+
+/** Does nothing while the graphics memory is lost: a shader that is first used then would never draw anything. */
 function draw(options: RenderOptions): void {
   const { renderer } = stage.app;
   if (!(renderer as Partial<WebGLRenderer>).context?.isLost) renderer.render(options);
@@ -85,12 +97,13 @@ export const stage = {
   async init(element?: HTMLCanvasElement): Promise<void> {
     const { app } = stage;
     measureCanvas();
-    extensions.add(FlatPipe);
+    extensions.add(FlatPipe, NoMeshPipe);
     await app.init({
       canvas: element,
       // From the beginning: a canvas that changes its size makes its memory anew.
       ...rendererSize(),
-      preference: 'webgl',
+      // Not WebGPU: the effects have no shaders for it.
+      preference: ['webgl', 'canvas'],
       antialias: true,
       background: 0x14131a,
       // Touches, focus and page elements are not the renderer's business here.
