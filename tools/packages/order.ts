@@ -79,6 +79,7 @@ function serverChecks([channel, servers = []]: [string, GameServer[] | undefined
 export function objectionsTo(settings: Settings): string[] {
   const { host, channel, SERVER_STATUS_URL_ROOT: status, HOT_UPDATE_URL_ROOT: updates } = settings;
   const checks: Check[] = [
+    [host !== 'browser' && !settings.version, 'An app or a mini-game needs a version, such as 0.1.15.'],
     [!isChannel(channel), `There is no channel "${channel}".`],
     [isTestChannel(channel), `The channel "${channel}" is one for tests.`],
     [

@@ -53,8 +53,10 @@ test.each([
 
 test.each<[string, Partial<Settings>, RegExp[]]>([
   ['native', {}, []],
-  ['browser', { HOT_UPDATE_URL_ROOT: '' }, []],
+  ['browser', { HOT_UPDATE_URL_ROOT: '', version: '' }, []],
   ['wxgame', { serverLists: {} }, []],
+  ['native', { version: '' }, [/needs a version/]],
+  ['qqgame', { version: '' }, [/needs a version/]],
   ['native', { channel: 'test' }, [/"test" is one for tests/, /no game server for the channel "test"/]],
   [
     'native',
@@ -71,7 +73,7 @@ test.each<[string, Partial<Settings>, RegExp[]]>([
   ['qqgame', { HOT_UPDATE_URL_ROOT: 'http://a.test/delta_res/' }, [/HOT_UPDATE_URL_ROOT must be an https/]],
   ['native', { SERVER_STATUS_URL_ROOT: '' }, [/SERVER_STATUS_URL_ROOT must be an https/]],
 ])('a release for %s with %o', (host, change, objections) => {
-  const { settings } = readOrder([host, '--release', '--settings', deployment]);
+  const { settings } = readOrder([host, '1.2.3', '--release', '--settings', deployment]);
   expect(objectionsTo({ ...settings, ...change })).toEqual(
     objections.map(text => expect.stringMatching(text)),
   );
