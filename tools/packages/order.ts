@@ -69,8 +69,9 @@ function serverChecks([channel, servers = []]: [string, GameServer[] | undefined
     [!isChannel(channel), `serverLists names servers for "${channel}", which is no channel.`],
     [isTestChannel(channel), `serverLists names servers for the test channel "${channel}".`],
     [
-      !servers.every(server => server.wsshost && server.wssport),
-      `Each game server of the channel "${channel}" needs its wsshost and wssport.`,
+      // The client puts the scheme before the wsshost and the port behind it.
+      !servers.every(({ wsshost, wssport }) => wsshost && wssport && /^([^\s/:]+|\[.+\])$/.test(wsshost)),
+      `Each game server of the channel "${channel}" needs its wsshost, without scheme, port or path, and its wssport.`,
     ],
   ];
 }

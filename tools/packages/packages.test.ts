@@ -11,6 +11,9 @@ import { pageFiles, writeAppUpdates } from './page';
 const deployment = join(root, 'e2e/hosts/deployment.json');
 const plainServer = { host: 'a.test', port: 80, wsshost: '', wssport: 0 };
 const secureServer = { ...plainServer, wsshost: 'a.test', wssport: 443 };
+const serverAt = (wsshost: string) => ({
+  serverLists: { vaskor_quorlend: [{ ...secureServer, wsshost }] },
+});
 
 function scratchFolder(): string {
   const folder = mkdtempSync(join(tmpdir(), 'package-'));
@@ -57,6 +60,9 @@ test.each<[string, Partial<Settings>, RegExp[]]>([
   ['wxgame', { serverLists: {} }, []],
   ['native', { version: '' }, [/needs a version/]],
   ['qqgame', { version: '' }, [/needs a version/]],
+  ['native', serverAt('[::1]'), []],
+  ['native', serverAt('a.test:443'), [/without scheme/]],
+  ['native', serverAt('a.test/'), [/without scheme/]],
   ['native', { channel: 'test' }, [/"test" is one for tests/, /no game server for the channel "test"/]],
   [
     'native',
