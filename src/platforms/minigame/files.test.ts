@@ -26,6 +26,11 @@ function load(url: string, rawUrl = url): Promise<unknown> {
   });
 }
 
+async function startAgain(): Promise<void> {
+  MiniGameFileSystem.inst = new MiniGameFileSystem();
+  await MiniGameFileSystem.inst.initFilePathInfos();
+}
+
 beforeEach(async () => {
   game = runAsMiniGame('qqgame');
   game.web.set(`${REMOTE}res/a/far.json`, 'far').set(`${REMOTE}res/a/far.png`, 'picture');
@@ -57,14 +62,28 @@ test('on a full disk a file is served all the same, and saved when there is room
   ]);
 });
 
-test('an archive that fills the disk leaves no half of a file behind', async () => {
+/** The host unpacks half a file of an archive, and then ends like this. */
+function unpackHalf(end: () => Promise<void>): Promise<boolean> {
   game.web.set(`${REMOTE}ui.zip`, {}).set(`${REMOTE}res/raw-assets/a.txt`, 'whole');
-  vi.spyOn(disk(), 'unzip').mockImplementation(async () => {
+  vi.spyOn(disk(), 'unzip').mockImplementation(() => {
     game.files.set(`${ROOT}res/raw-assets/a.txt`, 'wh');
-    throw new Error('full');
+    return end();
   });
-  expect(await MiniGameFileSystem.inst.loadRemoteRawAssetsZipFile('ui.zip', () => {})).toBe(false);
-  expect([await load('res/raw-assets/a.txt'), game.files.has(`${ROOT}ui.zip`)]).toEqual(['whole', false]);
+  return MiniGameFileSystem.inst.loadRemoteRawAssetsZipFile('ui.zip', () => {});
+}
+
+const archives = () => [...game.files.keys()].filter(path => path.endsWith('.zip'));
+
+test('an archive that fills the disk leaves no half of a file behind', async () => {
+  expect(await unpackHalf(() => Promise.reject(new Error('full')))).toBe(false);
+  expect([await load('res/raw-assets/a.txt'), archives()]).toEqual(['whole', []]);
+});
+
+test('nor does one that was being unpacked when the game was closed', async () => {
+  void unpackHalf(() => new Promise(() => {}));
+  await runFrames(testClock, 0.1);
+  await startAgain();
+  expect([await load('res/raw-assets/a.txt'), archives()]).toEqual(['whole', []]);
 });
 
 test.each([
@@ -89,8 +108,7 @@ test('the next start knows what was saved, and deletes it when a newer version o
   await runFrames(testClock, 61, 1);
   expect(MiniGameFileSystem.inst.isNewDownloader).toBe(true);
 
-  MiniGameFileSystem.inst = new MiniGameFileSystem();
-  await MiniGameFileSystem.inst.initFilePathInfos();
+  await startAgain();
   await load('res/a/far.2.png', 'res/a/far.png');
   await runFrames(testClock, 0.1);
   expect([MiniGameFileSystem.inst.isNewDownloader, game.files.has(`${ROOT}res/a/far.png`)]).toEqual([

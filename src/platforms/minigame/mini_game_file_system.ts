@@ -9,6 +9,11 @@ import { download, type OnProgress } from './transfers';
 
 const INDEX_FILE = 'cached_file_path_v1.info';
 const SAVE_MS = 60_000;
+const DATA_FOLDER = 'res/import';
+const MEDIA_FOLDER = 'res/raw-assets';
+
+/** Where a folder's archive lies until it is unpacked. Without a version in its name every later start finds it. */
+const archiveOf = (folder: string) => `${folder.replace('/', '-')}.zip`;
 
 /** Extension with its dot -> id of a file -> complete path of the copy on the device. */
 type FileIndex = Record<string, Record<string, string | undefined> | undefined>;
@@ -46,6 +51,10 @@ export class MiniGameFileSystem {
   private readonly folders = new Map<string, Promise<boolean>>();
 
   async initFilePathInfos(): Promise<void> {
+    for (const folder of [DATA_FOLDER, MEDIA_FOLDER]) {
+      // The game was closed before the archive was unpacked.
+      if (await this.access(archiveOf(folder))) await this.dropHalfUnpacked(folder);
+    }
     this.isNewDownloader = !(await this.access(INDEX_FILE));
     if (this.isNewDownloader) await this.writeFile(INDEX_FILE, '{}');
     // Without an index every file is still found by its path.
@@ -138,7 +147,7 @@ export class MiniGameFileSystem {
 
   /** Fetches the data files of a version in one archive. */
   async loadRemoteImportZipFile(name: string, onProgress: OnProgress): Promise<boolean> {
-    if (!(await this.loadArchive(name, 'res/import', onProgress))) return false;
+    if (!(await this.loadArchive(name, DATA_FOLDER, onProgress))) return false;
     this.index['.json'] = {};
     this.dirty = true;
     return true;
@@ -146,23 +155,28 @@ export class MiniGameFileSystem {
 
   /** Fetches pictures and sounds in one archive, at the first start only. */
   async loadRemoteRawAssetsZipFile(name: string, onProgress: OnProgress): Promise<boolean> {
-    return !this.isNewDownloader || this.loadArchive(name, 'res/raw-assets', onProgress);
+    return !this.isNewDownloader || this.loadArchive(name, MEDIA_FOLDER, onProgress);
   }
 
   /** True when the archive has brought this folder. */
   private async loadArchive(name: string, folder: string, onProgress: OnProgress): Promise<boolean> {
+    if (!staysInFolder(name)) return false;
+    const archive = archiveOf(folder);
     const fetched = await succeeds(() =>
-      download(miniGameRemoteAddress(name), this.complete(name), onProgress),
+      download(miniGameRemoteAddress(name), this.complete(archive), onProgress),
     );
-    const unpacked = fetched && (await succeeds(() => this.disk.unzip(this.complete(name), this.fsRoot)));
-    if (fetched && !unpacked) {
-      // A full disk leaves half a file, which would pass for a whole one at every later start.
-      await succeeds(() => this.disk.rmdir(this.complete(folder)));
-      this.folders.clear();
-    }
-    // Awaited: the next step of the launch may fetch an archive of the same name.
-    if (await this.access(name)) await this.unlink(name);
+    const unpacked = fetched && (await succeeds(() => this.disk.unzip(this.complete(archive), this.fsRoot)));
+    // Awaited: the next step of the launch may fetch the same folder again.
+    if (fetched && !unpacked) await this.dropHalfUnpacked(folder);
+    else if (await this.access(archive)) await this.unlink(archive);
     return unpacked && this.access(folder);
+  }
+
+  /** Half a file would pass for a whole one at every later start; one that is missing is fetched when it is needed. */
+  private async dropHalfUnpacked(folder: string): Promise<void> {
+    await succeeds(() => this.disk.rmdir(this.complete(folder)));
+    this.folders.clear();
+    await this.unlink(archiveOf(folder));
   }
 
   private complete(path: string): string {
