@@ -15,6 +15,7 @@ import { Leader } from '../../hero/role/leader';
 import type { Component } from '../../kit/objects/component';
 import { CampDataSchema, CampTaskSchema, OfflineBonusSchema } from '../../messages/camp_pb';
 import { MessageID } from '../../messages/message_id_pb';
+import { RewardView } from '../../modes/reward/results/reward_view';
 import { FuncResConfirmWnd } from '../../screens/common/func_res_confirm_wnd';
 import { HintMgr } from '../../screens/hint/hint_mgr';
 import { HintType } from '../../screens/hint/hint_type';
@@ -196,6 +197,21 @@ test('who can raise the party is asked to before he claims', async () => {
   CampMgr.inst.exploreLevel = Data.offline_explore_config.keys.length;
   await waitFor(() => wnd.disposed);
   CampMgr.inst.exploreLevel = 2;
+});
+
+test('a payout whose rewards are put away after midnight is none of the new day', async () => {
+  const nextDay = async () => {
+    world.pass(24 * HOUR);
+    await waitFor(() => Leader.inst.restBuyOffBonusCnt === 3);
+  };
+  await nextDay();
+  await give('addres 2 50');
+  const view = await explore();
+  view.m_btn_acc.click();
+  await screenOf(RewardView);
+  await nextDay();
+  await putRewardsAway();
+  expect(view.m_buy_cnt.text).toBe('今日剩余：3/3');
 });
 
 test('the depot follows what is stored, and grows for its price', async () => {
