@@ -212,7 +212,7 @@ export const granted = (player: Player, rewards: readonly Reward[]) => ({
   Rewards: grant(player, rewards, takePiece),
 });
 
-/** Takes what may still come back: it does not count as spent. */
+/** Takes it without counting it as spent. */
 export function charge(player: Player, kind: number, amount: number): void {
   const rest = owned(player, kind) - amount;
   need(rest >= 0);
