@@ -72,6 +72,7 @@ export class SplitResUpdate {
         if (await hasFiles()) return;
         // A backup has brought the texts to a new phone, and not the files.
         Object.assign(this.info, { done: 0, finishList: [] });
+        this.save();
       }
       const list = await fetchList(observer);
       while (!(await this.fetchMissing(list, observer))) await TimerService.inst.waitTime(RETRY_MS);
