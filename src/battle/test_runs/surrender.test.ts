@@ -183,7 +183,9 @@ test('what a device has slept, and its clock with it, is no part of the fight th
   await pass(4);
   const late = mside.time;
   await playToTheEnd();
-  expect([Math.round(early), Math.round(late)]).toEqual([2, 6]);
+  expect(early).toBeCloseTo(2);
+  // The server tells whole seconds.
+  expect(Math.abs(late - 6)).toBeLessThan(1);
 });
 
 const Data = { RowCnt: 1, ColCnt: 2, Ranges: [1, 2], EventIds: [1], CurRange: 1, CurEvent: 1 };
