@@ -14,12 +14,12 @@ export default defineConfig({
     chunkSizeWarningLimit: 4096,
   },
   test: {
-    globalSetup: './tools/generated_first.ts',
     projects: [
       {
         extends: true,
         test: {
           name: 'node',
+          globalSetup: './tools/generated_first.ts',
           include: ['{src,server,tools}/**/*.test.ts'],
           exclude: ['**/*.browser.test.ts'],
           // Only what hangs takes so long, also when eight workers share one core.
@@ -48,6 +48,7 @@ export default defineConfig({
         },
         test: {
           name: 'browser',
+          globalSetup: './tools/generated_first.ts',
           include: ['src/**/*.browser.test.ts'],
           // A busy machine takes its time until something is seen or heard.
           testTimeout: 30_000,
