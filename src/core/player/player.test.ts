@@ -124,10 +124,14 @@ test('after a sleep of the device, and its clock, the client asks for the time o
   await runFrames(testClock, 10, 0.1);
   expect(wake).not.toHaveBeenCalled();
 
+  // It falls asleep while an answer is on its way.
+  server.answersAfter = 1;
+  for (const sent = pings(); pings() === sent; ) await runFrames(testClock, 0.1);
   server.ahead = 600;
   lifecycle.setHidden(false);
-  await runFrames(testClock, 0.1);
+  await runFrames(testClock, 1.1, 0.1);
   expect(wake).toHaveBeenCalledTimes(1);
+  server.answersAfter = 0;
   await runFrames(testClock, 10, 0.1);
   expect(wake).toHaveBeenCalledTimes(1);
 

@@ -94,7 +94,7 @@ export class Player extends ObservableModel {
   logout(): void {
     TimerService.inst.remove(this.beat, this);
     TimerService.inst.remove(this.ping, this);
-    lifecycle.offShow(this.ping, this);
+    lifecycle.offShow(this.pingAnew, this);
     this.dispatch(Player.LogoutEvt);
   }
 
@@ -105,8 +105,7 @@ export class Player extends ObservableModel {
     void this.ping();
     TimerService.inst.add(HEARTBEAT_MS, -1, this.beat, this);
     TimerService.inst.add(PING_MS, -1, this.ping, this);
-    // The device may have slept: its player would tap by yesterday's times until the next ping.
-    lifecycle.onShow(this.ping, this);
+    lifecycle.onShow(this.pingAnew, this);
   }
 
   /** `force` takes the host's nickname in place of a name that the player never chose. */
@@ -169,6 +168,12 @@ export class Player extends ObservableModel {
 
   private beat(): void {
     Leader.inst.gameTime++;
+  }
+
+  /** The device may have slept, and its player taps at once. An answer that is still on its way tells the old time. */
+  private pingAnew(): void {
+    this.pinging = false;
+    void this.ping();
   }
 
   private async ping(): Promise<void> {
